@@ -1,0 +1,6 @@
+#include "engine/FrameLoop.h"
+
+int main()
+{
+    FrameLoop::Run();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "base/Common.h"
+
+/// The clocks of the game, in seconds. All but the real one stand still while the app is in the background.
+namespace Clock {
+/// How long this frame lasts in the game's time: scaled, and capped so that one long frame is no accident.
+float Delta();
+/// The same, smoothed over the last frames.
+float SmoothDelta();
+/// The game's time since the start: the sum of all deltas.
+double Now();
+/// The game's time since the last scene was loaded; one value a frame.
+double SinceSceneLoad();
+/// Real time since the start; it runs on in the background.
+double Real();
+int64_t Frame();
+
+/// 1 is normal, 2 twice as fast, 0 stands still.
+float Scale();
+void SetScale(float inScale);
+
+/// Every frame lasts this long from now on, whatever the real time; 0 goes back to real time.
+void FixDelta(float inSeconds);
+/// Called by the frame loop.
+void BeginFrame();
+void BeginScene();
+} // namespace Clock
