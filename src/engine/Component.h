@@ -1,6 +1,6 @@
 #pragma once
-#include "base/Callback.h"
 #include "base/Fields.h"
+#include "base/Methods.h"
 #include "engine/Routine.h"
 
 class SceneObject;
@@ -39,6 +39,14 @@ public:
     void DestroyNow();
 
     virtual void Fields(FieldList&) {}
+    virtual void Methods(MethodList&) {}
+    /// One of the methods listed above, by name, to be called with a text. Empty when there is none.
+    Callback<std::string_view> Method(std::string_view inName)
+    {
+        MethodList list(*this, inName);
+        Methods(list);
+        return list.Found();
+    }
 
 protected:
     virtual void OnCreate() {}
