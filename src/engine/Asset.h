@@ -1,0 +1,44 @@
+#pragma once
+#include "base/Fields.h"
+
+/// A handle to something that is made once and shared: a picture, a sprite, a font, a clip, a sound. The
+/// thing lives as long as anybody holds it. Using an empty handle throws, as with `Ref`.
+///
+/// A class T that has `static Asset<T> Load(std::string_view inPath)` and `Path()` can be a field: templates
+/// name it by its path in the package.
+template <class T> class Asset {
+public:
+    Asset() = default;
+    Asset(std::nullptr_t) {}
+    Asset(std::shared_ptr<T> inObject) : _object(std::move(inObject)) {}
+    template <class... Args> static Asset Make(Args&&... inArgs)
+    {
+        return std::make_shared<T>(std::forward<Args>(inArgs)...);
+    }
+
+    T* Get() const { return _object.get(); }
+    T* operator->() const { return &**this; }
+    T& operator*() const
+    {
+        if (!_object)
+            throw NoneError(typeid(Asset).name());
+        return *_object;
+    }
+    explicit operator bool() const { return bool(_object); }
+    /// Nobody else holds it.
+    bool IsLast() const { return _object.use_count() == 1; }
+
+    friend bool operator==(const Asset&, const Asset&) = default;
+
+private:
+    std::shared_ptr<T> _object;
+};
+
+template <class T> struct TextForm<Asset<T>> {
+    static bool Read(std::string_view inText, Asset<T>& outValue)
+    {
+        outValue = inText.empty() ? nullptr : T::Load(inText);
+        return outValue || inText.empty();
+    }
+    static std::string Write(const Asset<T>& inValue) { return inValue ? std::string(inValue->Path()) : ""; }
+};

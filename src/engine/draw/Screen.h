@@ -1,0 +1,40 @@
+#pragma once
+#include "base/Event.h"
+#include "engine/Geometry.h"
+
+union SDL_Event;
+
+/// The window that the game is seen in, or a size alone when there is none: every question about the screen
+/// has the same answer without a window.
+namespace Screen {
+/// The screen that everything is designed for, in units.
+constexpr Vec2 DESIGN{1136, 640};
+
+struct Options {
+    int width = int(DESIGN.x), height = int(DESIGN.y);
+    /// NONE draws nothing; HIDDEN draws where nobody sees it, for pictures.
+    enum { SHOWN, HIDDEN, NONE } window = SHOWN;
+    std::string title;
+};
+/// Opens the window and the drawing. A machine that can't show one gets a log line, and the game runs on
+/// without.
+void Open(const Options& inOptions);
+void Close();
+bool IsDrawing();
+
+/// In pixels.
+int Width();
+int Height();
+float Aspect();
+float DotsPerInch();
+/// As if somebody had pulled at the window.
+void SetSize(int inWidth, int inHeight);
+
+/// All that the window hears, in the INPUT phase of a frame.
+extern Event<const SDL_Event&> Heard;
+
+/// Draws the scene as it stands now. Empty without drawing.
+std::vector<uint8_t> Pixels();
+/// The same into a PNG file; false, and a log line, when it can't be written.
+bool SavePicture(const std::string& inFile);
+} // namespace Screen

@@ -1,0 +1,87 @@
+#pragma once
+#include "engine/draw/Font.h"
+
+class Painter;
+
+enum class ETextAlign {
+    UPPER_LEFT,
+    UPPER_CENTER,
+    UPPER_RIGHT,
+    MIDDLE_LEFT,
+    MIDDLE_CENTER,
+    MIDDLE_RIGHT,
+    LOWER_LEFT,
+    LOWER_CENTER,
+    LOWER_RIGHT,
+};
+
+/// How a text looks. All lengths are units.
+struct TextStyle {
+    Asset<Font> font;
+    float size = 24;
+    Color color;
+    ETextAlign align = ETextAlign::MIDDLE_CENTER;
+    /// Times the font's own line height.
+    float lineSpacing = 1;
+    /// Breaks lines at the width of the box.
+    bool wraps = true;
+    /// Leaves out the lines that don't fit the height of the box.
+    bool cuts = false;
+    /// Understands <color=#RRGGBB>, <size=30> and <b>, each up to its </color>, </size>, </b>.
+    bool hasTags = true;
+
+    /// A rim of this width around the letters, and a copy of them below, this far away.
+    float rim = 0;
+    Color rimColor{0, 0, 0, 1};
+    Vec2 shadow;
+    Color shadowColor{0, 0, 0, 0.5f};
+
+    friend bool operator==(const TextStyle&, const TextStyle&) = default;
+};
+
+/// A text broken into lines within a box. Works out the same without a window; make it again when the text,
+/// the style or the box changes, and keep it otherwise.
+class TextLayout {
+public:
+    TextLayout() = default;
+    /// The box's lower left corner and size are in the units that Draw's matrix turns into the world's.
+    TextLayout(std::string_view inText, const TextStyle& inStyle, const Rect& inBox);
+
+    /// What it takes on one line for each line break, and what all lines take within the box.
+    float PreferredWidth() const { return _preferredWidth; }
+    float PreferredHeight() const { return _preferredHeight; }
+    int LineCount() const { return int(_lines.size()); }
+    /// Characters that are seen: tags don't count, a Korean syllable is one.
+    int CharacterCount() const { return _characterCount; }
+    /// How many of them lie on lines that fit the height of the box.
+    int FittingCharacterCount() const { return _fittingCount; }
+
+    /// Only the first inVisible characters, for texts that type themselves.
+    void Draw(Painter& inPainter, const Matrix& inSpace, Color inTint = {}, int inVisible = INT32_MAX) const;
+
+    /// For input fields: the foot of the caret before a character, and the character nearest to a point.
+    Vec2 CaretAt(int inCharacter) const;
+    int CharacterAt(Vec2 inPoint) const;
+    /// Of the line that a character stands on.
+    float LineHeightAt(int inCharacter) const;
+
+private:
+    struct Glyph {
+        uint32_t index;
+        uint16_t face;
+        float size;
+        Vec2 at;
+        uint32_t color;
+        int character;
+    };
+    struct Line {
+        float base, height;
+        int firstCharacter;
+    };
+    TextStyle _style;
+    std::vector<Glyph> _glyphs;
+    std::vector<Line> _lines;
+    std::vector<Vec2> _carets;
+    float _preferredWidth = 0, _preferredHeight = 0;
+    int _characterCount = 0, _fittingCount = 0;
+};
