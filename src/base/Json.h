@@ -69,16 +69,18 @@ public:
     const Json& operator[](size_t inIndex) const;
     const Json& operator[](int inIndex) const { return (*this)[size_t(inIndex)]; }
 
-    /// Adds the member, or replaces its value in place. Nothing becomes an object by it.
+    /// Adds the member, or replaces its value in place. What is no object becomes one by it.
     Json& Set(std::string_view inKey, Json inValue);
     /// The member for changing; made when it is missing.
     Json& At(std::string_view inKey);
-    /// Adds to an array. An object takes it under a fresh unique key. Nothing becomes an array by it.
+    /// Adds to an array. An object takes it under a fresh unique key. Anything else becomes an array by it.
     Json& Add(Json inValue);
     void Remove(std::string_view inKey);
 
     /// {"a":"1", "b":[ "x", "y" ]}
     std::string ToText() const;
+    /// The same with one element a line, for people to read: level files.
+    std::string ToLines() const;
     /// Nothing, and one log line with inSource, line and column, when the text is no JSON.
     static Json Parse(std::string_view inText, std::string_view inSource = "JSON");
 
