@@ -14,26 +14,26 @@ public:
     Callback(std::nullptr_t) {}
 
     template <class T, class U>
-        requires std::derived_from<T, U>
-    Callback(T* inReceiver, void (U::*inMethod)(Args...)) : _owner(inReceiver->Life())
+    requires std::derived_from<T, U> Callback(T* inReceiver, void (U::*inMethod)(Args...))
+        : _owner(inReceiver->Life())
     {
         Keep(Method<U>{static_cast<U*>(inReceiver), inMethod});
     }
     template <class T, class U>
-        requires std::derived_from<T, U>
-    Callback(const Ref<T>& inReceiver, void (U::*inMethod)(Args...)) : Callback(&*inReceiver, inMethod)
+    requires std::derived_from<T, U> Callback(const Ref<T>& inReceiver, void (U::*inMethod)(Args...))
+        : Callback(&*inReceiver, inMethod)
     {
     }
     template <class F>
-        requires std::invocable<const F&, Args...>
-    Callback(const Tracked* inOwner, F inCall) : _owner(inOwner->Life())
+    requires std::invocable<const F&, Args...> Callback(const Tracked* inOwner, F inCall)
+        : _owner(inOwner->Life())
     {
         Keep(std::move(inCall));
     }
 
     /// A callback without an owner: it must not refer to anything that can be gone when it runs.
     template <class F>
-        requires std::invocable<const F&, Args...>
+    requires std::invocable<const F&, Args...>
     static Callback Free(F inCall)
     {
         Callback result;
@@ -82,11 +82,11 @@ private:
     {
         using Call = std::remove_cvref_t<F>;
         if constexpr (std::is_trivially_copyable_v<Call> && sizeof(Call) <= SIZE && alignof(Call) <= 8) {
-            static constexpr Kind KIND = {
-                [](const void* inData, Args... inArgs) {
-                    (*static_cast<const Call*>(inData))(std::forward<Args>(inArgs)...);
-                },
-                nullptr};
+            static constexpr Kind KIND = {[](const void* inData, Args... inArgs) {
+                                              (*static_cast<const Call*>(inData))(
+                                                  std::forward<Args>(inArgs)...);
+                                          },
+                                          nullptr};
             new (_data) Call(inCall);
             _kind = &KIND;
         } else {

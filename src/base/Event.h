@@ -16,7 +16,10 @@ public:
         if (found != list.rend())
             list.erase(std::next(found).base());
     }
-    template <class T, class F> void Remove(T* inOwner, F inCall) { Remove(Callback<Args...>(inOwner, inCall)); }
+    template <class T, class F> void Remove(T* inOwner, F inCall)
+    {
+        Remove(Callback<Args...>(inOwner, inCall));
+    }
 
     void Clear() { _list = nullptr; }
     bool IsEmpty() const

@@ -14,13 +14,19 @@
 class FieldList;
 
 template <class T>
-concept HasFields = requires(T& inRecord, FieldList& inFields) { inRecord.Fields(inFields); };
+concept HasFields = requires(T& inRecord, FieldList& inFields)
+{
+    inRecord.Fields(inFields);
+};
 
 /// How a value of type T reads from text and is written as text. Types of other layers specialise it.
 template <class T> struct TextForm;
 
 template <class T>
-concept HasTextForm = requires(T& inValue) { TextForm<T>::Read(std::string_view(), inValue); };
+concept HasTextForm = requires(T& inValue)
+{
+    TextForm<T>::Read(std::string_view(), inValue);
+};
 
 /// What can be done with a field whose type is not known at compile time.
 struct FieldType {
@@ -68,7 +74,10 @@ public:
     explicit EachField(F inCall) : _call(std::move(inCall)) {}
 
 private:
-    void Visit(const char* inName, const FieldType& inType, void* inField) override { _call(inName, inType, inField); }
+    void Visit(const char* inName, const FieldType& inType, void* inField) override
+    {
+        _call(inName, inType, inField);
+    }
     F _call;
 };
 
@@ -80,8 +89,14 @@ template <class T, class F> void ForEachField(T& inRecord, F inCall)
 
 // ---- JSON of any value that can be a field -------------------------------------------------------------
 
-template <class T> Json ToJson(const T& inValue) { return FieldTypeOf<T>().write(&inValue); }
-template <class T> void FromJson(const Json& inJson, T& outValue) { FieldTypeOf<T>().read(&outValue, inJson); }
+template <class T> Json ToJson(const T& inValue)
+{
+    return FieldTypeOf<T>().write(&inValue);
+}
+template <class T> void FromJson(const Json& inJson, T& outValue)
+{
+    FieldTypeOf<T>().read(&outValue, inJson);
+}
 template <class T> T FromJson(const Json& inJson)
 {
     T value{};
@@ -118,17 +133,21 @@ template <class T, std::optional<T> (*PARSE)(std::string_view)> struct NumberFor
             return Text::FromNumber(inValue);
     }
 };
-template <> struct TextForm<int> : NumberForm<int, Text::ToInt> {};
-template <> struct TextForm<int64_t> : NumberForm<int64_t, Text::ToLong> {};
-template <> struct TextForm<float> : NumberForm<float, Text::ToFloat> {};
-template <> struct TextForm<double> : NumberForm<double, Text::ToDouble> {};
+template <> struct TextForm<int> : NumberForm<int, Text::ToInt> {
+};
+template <> struct TextForm<int64_t> : NumberForm<int64_t, Text::ToLong> {
+};
+template <> struct TextForm<float> : NumberForm<float, Text::ToFloat> {
+};
+template <> struct TextForm<double> : NumberForm<double, Text::ToDouble> {
+};
 
 /// Enumerations are numbers; a specialisation of `EnumNames` lets templates use their names.
 template <class E> struct EnumNames {
     static constexpr std::span<const std::pair<std::string_view, E>> NAMES = {};
 };
 template <class E>
-    requires std::is_enum_v<E>
+requires std::is_enum_v<E>
 struct TextForm<E> {
     static bool Read(std::string_view inText, E& outValue)
     {
@@ -153,8 +172,10 @@ template <class V> inline constexpr bool IS_MAP<OrderedMap<std::string, V>> = tr
 template <class T> FieldType Make()
 {
     FieldType type{};
-    type.name = [] () -> const std::string& { return TypeName<T>(); };
-    type.copy = [](void* inTo, const void* inFrom) { *static_cast<T*>(inTo) = *static_cast<const T*>(inFrom); };
+    type.name = []() -> const std::string& { return TypeName<T>(); };
+    type.copy = [](void* inTo, const void* inFrom) {
+        *static_cast<T*>(inTo) = *static_cast<const T*>(inFrom);
+    };
     type.read = [](void*, const Json&) {};
     type.write = [](const void*) { return Json(); };
     if constexpr (IS_REF<T>) {
@@ -171,7 +192,9 @@ template <class T> FieldType Make()
         type.element = &FieldTypeOf<Item>();
         type.append = [](void* inField) -> void* { return &static_cast<T*>(inField)->emplace_back(); };
         type.count = [](const void* inField) { return static_cast<const T*>(inField)->size(); };
-        type.at = [](void* inField, size_t inIndex) -> void* { return &(*static_cast<T*>(inField))[inIndex]; };
+        type.at = [](void* inField, size_t inIndex) -> void* {
+            return &(*static_cast<T*>(inField))[inIndex];
+        };
         type.read = [](void* inField, const Json& inValue) {
             auto& list = *static_cast<T*>(inField);
             list.clear();
@@ -204,14 +227,17 @@ template <class T> FieldType Make()
         type.read = [](void* inField, const Json& inValue) {
             TextForm<T>::Read(inValue.Text(), *static_cast<T*>(inField));
         };
-        type.write = [](const void* inField) { return Json(TextForm<T>::Write(*static_cast<const T*>(inField))); };
+        type.write = [](const void* inField) {
+            return Json(TextForm<T>::Write(*static_cast<const T*>(inField)));
+        };
     } else {
         static_assert(HasFields<T>, "a field needs a text form or fields of its own");
         type.fields = [](void* inField, FieldList& inList) { static_cast<T*>(inField)->Fields(inList); };
         type.read = [](void* inField, const Json& inValue) {
-            ForEachField(*static_cast<T*>(inField), [&](const char* inName, const FieldType& inType, void* inPlace) {
-                inType.read(inPlace, inValue[inName]);
-            });
+            ForEachField(*static_cast<T*>(inField),
+                         [&](const char* inName, const FieldType& inType, void* inPlace) {
+                             inType.read(inPlace, inValue[inName]);
+                         });
         };
         type.write = [](const void* inField) {
             Json result = Json::Object();

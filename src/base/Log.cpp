@@ -29,10 +29,22 @@ void Log::Write(ELogType inType, std::string_view inText)
     handler(inType, inText);
 }
 
-void Log::Info(std::string_view inText) { Write(ELogType::LOG, inText); }
-void Log::Warning(std::string_view inText) { Write(ELogType::WARNING, inText); }
-void Log::Error(std::string_view inText) { Write(ELogType::ERROR, inText); }
-void Log::Exception(std::string_view inText) { Write(ELogType::EXCEPTION, inText); }
+void Log::Info(std::string_view inText)
+{
+    Write(ELogType::LOG, inText);
+}
+void Log::Warning(std::string_view inText)
+{
+    Write(ELogType::WARNING, inText);
+}
+void Log::Error(std::string_view inText)
+{
+    Write(ELogType::ERROR, inText);
+}
+void Log::Exception(std::string_view inText)
+{
+    Write(ELogType::EXCEPTION, inText);
+}
 
 Log::Handler Log::SetHandler(Handler inHandler)
 {

@@ -5,7 +5,9 @@ static uint64_t STATE[4] = {0x9E3779B97F4A7C15, 0xBF58476D1CE4E5B9, 0x94D049BB13
 
 static uint64_t Next()
 {
-    const auto rotated = [](uint64_t inValue, int inBits) { return (inValue << inBits) | (inValue >> (64 - inBits)); };
+    const auto rotated = [](uint64_t inValue, int inBits) {
+        return (inValue << inBits) | (inValue >> (64 - inBits));
+    };
     const uint64_t result = rotated(STATE[1] * 5, 7) * 9;
     const uint64_t shifted = STATE[1] << 17;
     STATE[2] ^= STATE[0];

@@ -4,12 +4,13 @@
 
 std::string ReadableTypeName(const char* inMangled)
 {
-    std::unique_ptr<char, decltype(&std::free)> name(abi::__cxa_demangle(inMangled, nullptr, nullptr, nullptr),
-                                                     &std::free);
+    std::unique_ptr<char, decltype(&std::free)> name(
+        abi::__cxa_demangle(inMangled, nullptr, nullptr, nullptr), &std::free);
     return name ? name.get() : inMangled;
 }
 
-NoneError::NoneError(const char* inType) : std::logic_error("something was asked of an empty " + ReadableTypeName(inType))
+NoneError::NoneError(const char* inType)
+    : std::logic_error("something was asked of an empty " + ReadableTypeName(inType))
 {
 }
 

@@ -52,8 +52,10 @@ public:
     }
     Ref(T& inObject) : Ref(&inObject) {}
     template <class U>
-        requires(!std::same_as<T, U> && std::convertible_to<U*, T*>)
-    Ref(const Ref<U>& inOther) : _object(inOther._object), _life(inOther._life) {}
+    requires(!std::same_as<T, U> && std::convertible_to<U*, T*>) Ref(const Ref<U>& inOther)
+        : _object(inOther._object), _life(inOther._life)
+    {
+    }
 
     /// The object, or nullptr. No raw pointer may outlive the call it was taken in.
     T* Get() const { return Tracked::IsAlive(_life) ? _object : nullptr; }

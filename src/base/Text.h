@@ -19,8 +19,8 @@ public:
     std::variant<int64_t, float, double, bool, std::string_view> value;
 };
 
-/// Composite formatting: "{0}", "{1:00}", "{2:N0}", "{0,5}", doubled braces. A placeholder without an argument
-/// stays as it is.
+/// Composite formatting: "{0}", "{1:00}", "{2:N0}", "{0,5}", doubled braces. A placeholder without an
+/// argument stays as it is.
 std::string Format(std::string_view inFormat, std::initializer_list<Argument> inArguments);
 template <class... Args> std::string Format(std::string_view inFormat, const Args&... inArguments)
 {

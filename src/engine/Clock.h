@@ -21,6 +21,7 @@ void SetScale(float inScale);
 
 /// Every frame lasts this long from now on, whatever the real time; 0 goes back to real time.
 void FixDelta(float inSeconds);
+float FixedDelta();
 /// Called by the frame loop.
 void BeginFrame();
 void BeginScene();

@@ -6,13 +6,13 @@
 class SceneObject;
 class Transform;
 
-/// One ability of a scene object. Derived classes override the hooks they need, list their fields for templates
-/// and copies, and are made known by name with `COMPONENT(ClassName);` in their source file.
+/// One ability of a scene object. Derived classes override the hooks they need, list their fields for
+/// templates and copies, and are made known by name with `COMPONENT(ClassName);` in their source file.
 ///
-/// The hooks, in the order of a life: OnCreate inside the call that makes the object, or at the first activation
-/// of one that is made inactive; OnShow at each activation, also through a parent; OnStart once, before the
-/// first update; OnUpdate and OnLateUpdate once a frame while active and enabled; OnHide at each deactivation and
-/// before the end; OnDestroy.
+/// The hooks, in the order of a life: OnCreate inside the call that makes the object, or at the first
+/// activation of one that is made inactive; OnShow at each activation, also through a parent; OnStart once,
+/// before the first update; OnUpdate and OnLateUpdate once a frame while active and enabled; OnHide at each
+/// deactivation and before the end; OnDestroy.
 class Component : public Tracked {
 public:
     SceneObject& sceneObject() const { return *_object; }
@@ -29,7 +29,8 @@ public:
     template <class T> Ref<T> AddComponent() const;
     template <class T> Ref<T> GetOrAddComponent() const;
 
-    /// Runs the step to its first wait. An inactive object starts none. A name lets others stop it by that name.
+    /// Runs the step to its first wait. An inactive object starts none. A name lets others stop it by that
+    /// name.
     RoutineHandle StartRoutine(Routine inRoutine, std::string_view inName = {});
     void StopRoutine(std::string_view inName);
     void StopAllRoutines();
@@ -90,15 +91,15 @@ public:
     const std::string& Name() const { return _name; }
     std::unique_ptr<Component> Make() const { return _make(); }
     bool Has(EHook inHook) const { return _hooks[inHook]; }
-    /// The class itself or one that it derives from.
-    bool Is(const std::type_info& inType) const { return *_type == inType; }
+    /// Whether the component is of this class or of one derived from it.
+    bool IsTypeOf(const Component& inComponent) const { return _isTypeOf(inComponent); }
 
 private:
     template <class T> friend struct ComponentRegistration;
     void MakeKnown() const;
 
     std::string _name;
-    const std::type_info* _type;
+    bool (*_isTypeOf)(const Component&);
     std::unique_ptr<Component> (*_make)();
     bool _hooks[HOOK_COUNT];
 };
@@ -122,7 +123,9 @@ template <class T> const ComponentType& ComponentType::Of()
     static const ComponentType TYPE = [] {
         ComponentType type;
         type._name = TypeName<T>();
-        type._type = &typeid(T);
+        type._isTypeOf = [](const Component& inComponent) {
+            return dynamic_cast<const T*>(&inComponent) != nullptr;
+        };
         type._make = []() -> std::unique_ptr<Component> {
             if constexpr (std::is_abstract_v<T>)
                 return nullptr;

@@ -4,9 +4,21 @@
 /// The heart of the game: one frame after the other, each in the same order.
 class FrameLoop {
 public:
-    /// What a frame does, in this order. Start hooks, updates, suspended steps and the end of destroyed objects
-    /// are done by the objects themselves; the layers for input, motion and drawing add themselves to their phase.
-    enum EPhase { INPUT, START, UPDATE, ROUTINES, TWEENS, ANIMATION, LATE_UPDATE, DRAW, DESTROY, PHASE_COUNT };
+    /// What a frame does, in this order. Start hooks, updates, suspended steps and the end of destroyed
+    /// objects are done by the objects themselves; the layers for input, motion and drawing add themselves to
+    /// their phase.
+    enum EPhase {
+        INPUT,
+        START,
+        UPDATE,
+        ROUTINES,
+        TWEENS,
+        ANIMATION,
+        LATE_UPDATE,
+        DRAW,
+        DESTROY,
+        PHASE_COUNT
+    };
     static Event<>& Phase(EPhase inPhase);
 
     /// One frame.

@@ -24,7 +24,10 @@ struct Vec3 {
 
     friend Vec3 operator+(Vec3 inA, Vec3 inB) { return {inA.x + inB.x, inA.y + inB.y, inA.z + inB.z}; }
     friend Vec3 operator-(Vec3 inA, Vec3 inB) { return {inA.x - inB.x, inA.y - inB.y, inA.z - inB.z}; }
-    friend Vec3 operator*(Vec3 inA, float inFactor) { return {inA.x * inFactor, inA.y * inFactor, inA.z * inFactor}; }
+    friend Vec3 operator*(Vec3 inA, float inFactor)
+    {
+        return {inA.x * inFactor, inA.y * inFactor, inA.z * inFactor};
+    }
     friend bool operator==(const Vec3&, const Vec3&) = default;
     float Length() const { return std::sqrt(x * x + y * y + z * z); }
 };
@@ -45,7 +48,10 @@ struct Rect {
     friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-template <class T> T Lerp(T inFrom, T inTo, float inPart) { return inFrom + (inTo - inFrom) * inPart; }
+template <class T> T Lerp(T inFrom, T inTo, float inPart)
+{
+    return inFrom + (inTo - inFrom) * inPart;
+}
 inline Color Lerp(Color inFrom, Color inTo, float inPart)
 {
     return {Lerp(inFrom.r, inTo.r, inPart), Lerp(inFrom.g, inTo.g, inPart), Lerp(inFrom.b, inTo.b, inPart),

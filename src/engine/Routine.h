@@ -2,12 +2,11 @@
 #include "base/Ref.h"
 #include <coroutine>
 
-class Component;
 class RoutineRun;
 
-/// A suspended step: a coroutine that runs inside the starting call to its first wait and is then resumed once
-/// a frame until it ends. It belongs to the component that started it and ends for good when that component
-/// is deactivated or destroyed.
+/// A suspended step: a coroutine that runs inside the starting call to its first wait and is then resumed
+/// once a frame until it ends. It belongs to the component that started it and ends for good when that
+/// component is deactivated or destroyed.
 ///
 ///     Routine TopHeartCounter::Co_CountUp(int inFrom, int inTo)
 ///     {
@@ -33,18 +32,26 @@ public:
     ~Routine();
 
     bool await_ready() const { return !_handle; }
-    std::coroutine_handle<> await_suspend(Handle inCaller);
+    bool await_suspend(Handle inCaller);
     void await_resume() const;
 
 private:
     friend class RoutineRun;
-    friend promise_type;
     explicit Routine(Handle inHandle) : _handle(inHandle) {}
+
     Handle _handle;
 };
 
+/// A wait is asked once a frame whether it is over. The first asking is in the frame after the wait began.
+struct Wait {
+    using IsOver = bool (*)(void* inWait);
+
+protected:
+    static void Begin(Routine::Handle inCaller, IsOver inIsOver, void* inWait);
+};
+
 /// Names a started step; harmless once that has ended.
-class RoutineHandle {
+class RoutineHandle : Wait {
 public:
     bool IsRunning() const { return bool(_run); }
     /// Called from inside the step itself, the step runs on to its next wait and ends there.
@@ -59,14 +66,6 @@ private:
     Ref<RoutineRun> _run;
 };
 
-/// A wait is asked once a frame whether it is over. The first asking is in the frame after the wait began.
-struct Wait {
-    using IsOver = bool (*)(void* inWait);
-
-protected:
-    static void Begin(Routine::Handle inCaller, IsOver inIsOver, void* inWait);
-};
-
 struct NextFrame : Wait {
     bool await_ready() const { return false; }
     void await_suspend(Routine::Handle inCaller) { Begin(inCaller, nullptr, nullptr); }
@@ -79,7 +78,8 @@ struct Seconds : Wait {
     bool await_ready() const { return false; }
     void await_suspend(Routine::Handle inCaller)
     {
-        Begin(inCaller, [](void* inWait) { return static_cast<Seconds*>(inWait)->Pass(); }, this);
+        Begin(
+            inCaller, [](void* inWait) { return static_cast<Seconds*>(inWait)->Pass(); }, this);
     }
     void await_resume() const {}
 
@@ -95,7 +95,8 @@ template <class F> struct Until : Wait {
     bool await_ready() { return condition(); }
     void await_suspend(Routine::Handle inCaller)
     {
-        Begin(inCaller, [](void* inWait) -> bool { return static_cast<Until*>(inWait)->condition(); }, this);
+        Begin(
+            inCaller, [](void* inWait) -> bool { return static_cast<Until*>(inWait)->condition(); }, this);
     }
     void await_resume() const {}
 
@@ -105,16 +106,7 @@ template <class F> struct Until : Wait {
 struct Routine::promise_type {
     Routine get_return_object() { return Routine(Handle::from_promise(*this)); }
     std::suspend_always initial_suspend() const noexcept { return {}; }
-    struct Final {
-        bool await_ready() const noexcept { return false; }
-        std::coroutine_handle<> await_suspend(Handle inEnded) const noexcept
-        {
-            const auto caller = inEnded.promise().caller;
-            return caller ? caller : std::coroutine_handle<>(std::noop_coroutine());
-        }
-        void await_resume() const noexcept {}
-    };
-    Final final_suspend() const noexcept { return {}; }
+    std::suspend_always final_suspend() const noexcept { return {}; }
     void return_void() const {}
     void unhandled_exception() { error = std::current_exception(); }
 
@@ -123,6 +115,7 @@ struct Routine::promise_type {
     static void operator delete(void* inFrame, size_t inSize);
 
     RoutineRun* run = nullptr;
-    std::coroutine_handle<> caller;
+    /// The step that waits for this one as a part of itself.
+    Handle caller;
     std::exception_ptr error;
 };

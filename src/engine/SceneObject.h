@@ -5,8 +5,8 @@
 /// How an object moves to another parent: its place on the screen stays, or its numbers do.
 enum class EKeep { WORLD, LOCAL };
 
-/// A thing in a scene: a name, a place, children, and the components that make it what it is. Scene objects own
-/// their components and children; everybody else holds a `Ref`.
+/// A thing in a scene: a name, a place, children, and the components that make it what it is. Scene objects
+/// own their components and children; everybody else holds a `Ref`.
 class SceneObject final : public Tracked {
 public:
     /// A fresh active object without components. Without a parent it lies at the top of the active scene.
@@ -31,7 +31,7 @@ public:
     bool IsActiveSelf() const { return _isActiveSelf; }
     bool IsActive() const { return _isActive; }
 
-    Ref<SceneObject> Parent() const { return _parent; }
+    Ref<SceneObject> Parent() const;
     void SetParent(Ref<SceneObject> inParent, EKeep inKeep = EKeep::WORLD);
     size_t ChildCount() const { return _children.size(); }
     SceneObject& Child(size_t inIndex) const { return *_children.at(inIndex); }
@@ -49,8 +49,9 @@ public:
     template <class T> Ref<T> GetComponent() const
     {
         for (const auto& component : _components)
-            if (T* found = dynamic_cast<T*>(component.get()); found && !component->_isLeaving)
-                return Ref<Component>(component.get()).template As<T>();
+            if (!component->_isLeaving)
+                if (const auto found = Ref<Component>(component.get()).template As<T>())
+                    return found;
         return nullptr;
     }
     template <class T> T& AddComponent() { return static_cast<T&>(AddComponent(ComponentType::Of<T>())); }
@@ -99,8 +100,8 @@ public:
             _children[i]->ForEachBelow(inCall);
     }
 
-    /// Takes the object and all below it away at the end of the frame. Until then it is alive, is found and can
-    /// be given another parent.
+    /// Takes the object and all below it away at the end of the frame. Until then it is alive, is found and
+    /// can be given another parent.
     void Destroy();
     /// The same inside the call: every reference reads as none when it returns.
     void DestroyNow();
@@ -114,6 +115,8 @@ private:
     friend class Component;
     friend class Scenes;
     friend class Template;
+    friend class TemplateReader;
+    friend class FrameLoop;
     explicit SceneObject(std::string_view inName, bool inIsRect);
 
     static SceneObject& Place(std::unique_ptr<SceneObject> inObject, Ref<SceneObject> inParent);
@@ -122,7 +125,14 @@ private:
     void Attach(std::unique_ptr<SceneObject> inChild);
     /// Runs the hooks that a change of activity calls for, from here downwards.
     void Refresh();
-    void RemoveComponent(Component& inComponent);
+    void NoteActivity(bool inIsActive, std::vector<Ref<SceneObject>>& outChanged);
+    static void Wake(Component& inComponent);
+    static void Show(Component& inComponent);
+    static void Hide(Component& inComponent);
+    void End();
+    static void EndComponent(Component& inComponent);
+    /// The end of the frame for all that Destroy was called for.
+    static void EndLeaving();
 
     std::string _name, _tag;
     std::unique_ptr<Transform> _transform;
@@ -132,8 +142,19 @@ private:
     bool _isActiveSelf = true;
     bool _isActive = false;
     bool _isLeaving = false;
+    /// The hidden top of a scene.
+    bool _isRoot = false;
 };
 
-template <class T> Ref<T> Component::GetComponent() const { return _object->GetComponent<T>(); }
-template <class T> Ref<T> Component::AddComponent() const { return _object->AddComponent<T>(); }
-template <class T> Ref<T> Component::GetOrAddComponent() const { return _object->GetOrAddComponent<T>(); }
+template <class T> Ref<T> Component::GetComponent() const
+{
+    return _object->GetComponent<T>();
+}
+template <class T> Ref<T> Component::AddComponent() const
+{
+    return _object->AddComponent<T>();
+}
+template <class T> Ref<T> Component::GetOrAddComponent() const
+{
+    return _object->GetOrAddComponent<T>();
+}

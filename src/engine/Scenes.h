@@ -4,12 +4,12 @@
 
 /// The loaded scenes, and searches over all that lies in them and over the objects kept across scenes.
 ///
-/// A scene is a template "Scenes/{name}" whose children become the scene's top objects. Each scene has a hidden
-/// root; objects without a parent of their own lie under the root of the active scene.
+/// A scene is a template "Scenes/{name}" whose children become the scene's top objects. Each scene has a
+/// hidden root; objects without a parent of their own lie under the root of the active scene.
 class Scenes {
 public:
-    /// Replaces all loaded scenes on the next frame. What was kept across scenes stays. inLoaded is called when
-    /// the new scene's objects are there.
+    /// Replaces all loaded scenes on the next frame. What was kept across scenes stays. inLoaded is called
+    /// when the new scene's objects are there.
     static void Load(std::string_view inName, Callback<> inLoaded = {});
     /// Adds a scene to the loaded ones on the next frame.
     static void LoadOnTop(std::string_view inName, Callback<> inLoaded = {});
@@ -45,4 +45,7 @@ private:
     static void Change();
     static SceneObject& ActiveRoot();
     static SceneObject& KeptRoot();
+    static std::unique_ptr<SceneObject> MakeRoot(std::string_view inName);
+    static void Fill(SceneObject& inRoot, const std::string& inName);
+    static void End(const std::function<bool(const std::string&)>& inIsMeant);
 };

@@ -43,6 +43,7 @@ protected:
     friend class SceneObject;
     /// This and everything below it has to work out its world values again.
     void Invalidate();
+    void TakeValues(const Transform& inOther);
 
     SceneObject& _object;
     Vec3 _position, _angles, _scale{1, 1, 1};

@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Common.h"
 
-/// The files that the game is shipped with. They are named by their path without extension and without regard to
-/// letter case; absolute paths and ".." are refused.
+/// The files that the game is shipped with. They are named by their path without extension and without regard
+/// to letter case; absolute paths and ".." are refused.
 namespace Package {
 /// The folder that holds the package; by default "package" beside the program.
 void SetFolder(std::string_view inFolder);

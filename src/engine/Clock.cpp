@@ -1,0 +1,73 @@
+#include "engine/Clock.h"
+#include <chrono>
+
+namespace {
+constexpr float LONGEST_DELTA = 0.1f;
+// How much of the newest frame goes into the smoothed one.
+constexpr float NEWEST_SHARE = 0.2f;
+
+const auto START = std::chrono::steady_clock::now();
+double LAST_FRAME_AT = -1, NOW = 0, SCENE_BEGAN_AT = 0;
+float DELTA = 0, SMOOTH_DELTA = 0, SCALE = 1, FIXED_DELTA = 0;
+int64_t FRAME = 0;
+} // namespace
+
+float Clock::Delta()
+{
+    return DELTA;
+}
+float Clock::SmoothDelta()
+{
+    return SMOOTH_DELTA;
+}
+double Clock::Now()
+{
+    return NOW;
+}
+double Clock::SinceSceneLoad()
+{
+    return NOW - SCENE_BEGAN_AT;
+}
+double Clock::Real()
+{
+    return std::chrono::duration<double>(std::chrono::steady_clock::now() - START).count();
+}
+int64_t Clock::Frame()
+{
+    return FRAME;
+}
+float Clock::Scale()
+{
+    return SCALE;
+}
+void Clock::SetScale(float inScale)
+{
+    SCALE = inScale;
+}
+void Clock::FixDelta(float inSeconds)
+{
+    FIXED_DELTA = inSeconds;
+}
+float Clock::FixedDelta()
+{
+    return FIXED_DELTA;
+}
+
+void Clock::BeginFrame()
+{
+    const double real = Real();
+    float passed = LAST_FRAME_AT < 0 ? 0 : std::min(float(real - LAST_FRAME_AT), LONGEST_DELTA);
+    if (FIXED_DELTA > 0)
+        passed = FIXED_DELTA;
+    LAST_FRAME_AT = real;
+    DELTA = passed * SCALE;
+    SMOOTH_DELTA =
+        FIXED_DELTA > 0 || SMOOTH_DELTA == 0 ? DELTA : SMOOTH_DELTA + (DELTA - SMOOTH_DELTA) * NEWEST_SHARE;
+    NOW += DELTA;
+    ++FRAME;
+}
+
+void Clock::BeginScene()
+{
+    SCENE_BEGAN_AT = NOW;
+}

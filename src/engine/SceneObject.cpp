@@ -1,0 +1,418 @@
+#include "engine/SceneObject.h"
+#include "engine/FrameLoop.h"
+#include "engine/Hooks.h"
+#include "engine/RoutineRun.h"
+#include "engine/Scenes.h"
+
+namespace {
+// What Destroy was called for in this frame.
+std::vector<Ref<SceneObject>> LEAVING_OBJECTS;
+std::vector<Ref<Component>> LEAVING_COMPONENTS;
+} // namespace
+
+SceneObject::SceneObject(std::string_view inName, bool inIsRect) : _name(inName)
+{
+    if (inIsRect)
+        _transform = std::make_unique<RectTransform>(*this);
+    else
+        _transform = std::make_unique<Transform>(*this);
+}
+
+SceneObject::~SceneObject() = default;
+
+SceneObject& SceneObject::Create(std::string_view inName, Ref<SceneObject> inParent)
+{
+    return Place(std::unique_ptr<SceneObject>(new SceneObject(inName, false)), inParent);
+}
+
+SceneObject& SceneObject::CreateRect(std::string_view inName, Ref<SceneObject> inParent)
+{
+    return Place(std::unique_ptr<SceneObject>(new SceneObject(inName, true)), inParent);
+}
+
+SceneObject& SceneObject::Copy(Ref<SceneObject> inParent, EKeep inKeep) const
+{
+    auto copy = CopyTree();
+    if (inKeep == EKeep::WORLD) {
+        // The place in the world is taken up by the change of parents.
+        SceneObject& placed = Place(std::move(copy), nullptr);
+        placed.SetParent(inParent, EKeep::WORLD);
+        return placed;
+    }
+    return Place(std::move(copy), inParent);
+}
+
+SceneObject& SceneObject::Place(std::unique_ptr<SceneObject> inObject, Ref<SceneObject> inParent)
+{
+    SceneObject& object = *inObject;
+    SceneObject& parent = inParent ? *inParent : Scenes::ActiveRoot();
+    parent.Attach(std::move(inObject));
+    object.Refresh();
+    return object;
+}
+
+void SceneObject::SetName(std::string_view inName)
+{
+    _name = inName;
+}
+
+RectTransform& SceneObject::rectTransform() const
+{
+    RectTransform* rect = _transform->AsRect();
+    if (!rect)
+        throw std::logic_error(_name + " is no interface element");
+    return *rect;
+}
+
+Ref<SceneObject> SceneObject::Parent() const
+{
+    return _parent && !_parent->_isRoot ? _parent : nullptr;
+}
+
+void SceneObject::SetParent(Ref<SceneObject> inParent, EKeep inKeep)
+{
+    SceneObject& parent = inParent ? *inParent : Scenes::ActiveRoot();
+    if (&parent == _parent)
+        return;
+    if (&parent == this || parent.IsBelow(*this))
+        throw std::logic_error(_name + " can't lie below itself");
+    const Matrix world = _transform->World();
+    auto self = Detach();
+    parent.Attach(std::move(self));
+    _transform->Invalidate();
+    if (inKeep == EKeep::WORLD) {
+        const Transform* above = _transform->Parent();
+        const Matrix local = above ? above->World().Inverse() * world : world;
+        _transform->SetLocalPosition(local.at);
+        _transform->SetLocalAngles(local.Angles());
+        _transform->SetLocalScale(local.Scale());
+    }
+    Refresh();
+}
+
+std::unique_ptr<SceneObject> SceneObject::Detach()
+{
+    auto& siblings = _parent->_children;
+    const auto place = siblings.begin() + SiblingIndex();
+    auto self = std::move(*place);
+    siblings.erase(place);
+    _parent = nullptr;
+    return self;
+}
+
+void SceneObject::Attach(std::unique_ptr<SceneObject> inChild)
+{
+    inChild->_parent = this;
+    _children.push_back(std::move(inChild));
+}
+
+size_t SceneObject::SiblingIndex() const
+{
+    const auto& siblings = _parent->_children;
+    // Young objects leave first more often than old ones.
+    size_t index = siblings.size();
+    while (siblings[--index].get() != this) {}
+    return index;
+}
+
+void SceneObject::SetSiblingIndex(size_t inIndex)
+{
+    auto& siblings = _parent->_children;
+    const auto from = siblings.begin() + SiblingIndex();
+    const auto to = siblings.begin() + std::min(inIndex, siblings.size() - 1);
+    if (from < to)
+        std::rotate(from, from + 1, to + 1);
+    else
+        std::rotate(to, from, from + 1);
+}
+
+bool SceneObject::IsBelow(const SceneObject& inAncestor) const
+{
+    for (const SceneObject* object = _parent; object; object = object->_parent)
+        if (object == &inAncestor)
+            return true;
+    return false;
+}
+
+Ref<SceneObject> SceneObject::Find(std::string_view inPath) const
+{
+    const SceneObject* object = this;
+    while (!inPath.empty()) {
+        const size_t end = std::min(inPath.find('/'), inPath.size());
+        const std::string_view name = inPath.substr(0, end);
+        const auto child = std::find_if(object->_children.begin(), object->_children.end(),
+                                        [&](auto& each) { return each->_name == name; });
+        if (child == object->_children.end())
+            return nullptr;
+        object = child->get();
+        inPath.remove_prefix(std::min(end + 1, inPath.size()));
+    }
+    return const_cast<SceneObject*>(object);
+}
+
+Ref<SceneObject> SceneObject::FindAnywhere(std::string_view inName) const
+{
+    if (_name == inName)
+        return const_cast<SceneObject*>(this);
+    for (const auto& child : _children)
+        if (const auto found = child->FindAnywhere(inName))
+            return found;
+    return nullptr;
+}
+
+Component& SceneObject::AddComponent(const ComponentType& inType)
+{
+    auto made = inType.Make();
+    Component& component = *made;
+    component._object = this;
+    component._type = &inType;
+    _components.push_back(std::move(made));
+    if (_isActive) {
+        Wake(component);
+        Show(component);
+    }
+    return component;
+}
+
+Ref<Component> SceneObject::GetComponent(std::string_view inTypeName) const
+{
+    const ComponentType* type = ComponentType::Find(inTypeName);
+    for (const auto& component : _components)
+        if (type && !component->_isLeaving && type->IsTypeOf(*component))
+            return component.get();
+    return nullptr;
+}
+
+// ---- Activity ------------------------------------------------------------------------------------------
+
+void SceneObject::SetActive(bool inActive)
+{
+    if (_isActiveSelf == inActive)
+        return;
+    _isActiveSelf = inActive;
+    Refresh();
+}
+
+// The hooks may do anything to the objects they are called for, so what changed is noted first.
+void SceneObject::Refresh()
+{
+    const bool isActive = _isActiveSelf && (_parent ? _parent->_isActive : _isRoot);
+    if (isActive == _isActive)
+        return;
+    std::vector<Ref<SceneObject>> changed;
+    NoteActivity(isActive, changed);
+    const auto forEachComponent = [&](void (*inCall)(Component&)) {
+        for (const auto& object : changed)
+            for (size_t i = 0; object && object->_isActive == isActive && i < object->_components.size(); ++i)
+                inCall(*object->_components[i]);
+    };
+    if (isActive) {
+        forEachComponent(&SceneObject::Wake);
+        forEachComponent(&SceneObject::Show);
+    } else {
+        forEachComponent(&SceneObject::Hide);
+    }
+}
+
+void SceneObject::NoteActivity(bool inIsActive, std::vector<Ref<SceneObject>>& outChanged)
+{
+    _isActive = inIsActive;
+    outChanged.push_back(this);
+    for (const auto& child : _children)
+        if (child->_isActiveSelf && child->_isActive != inIsActive)
+            child->NoteActivity(inIsActive, outChanged);
+}
+
+void SceneObject::Wake(Component& inComponent)
+{
+    if (std::exchange(inComponent._isCreated, true))
+        return;
+    Hooks::Add(inComponent);
+    FrameLoop::Guard([&] { inComponent.OnCreate(); });
+}
+
+void SceneObject::Show(Component& inComponent)
+{
+    if (!inComponent._isCreated || std::exchange(inComponent._isShown, true))
+        return;
+    Hooks::AwaitStart(inComponent);
+    FrameLoop::Guard([&] { inComponent.OnShow(); });
+}
+
+void SceneObject::Hide(Component& inComponent)
+{
+    if (!std::exchange(inComponent._isShown, false))
+        return;
+    FrameLoop::Guard([&] { inComponent.OnHide(); });
+    inComponent.StopAllRoutines();
+}
+
+// ---- The end -------------------------------------------------------------------------------------------
+
+void SceneObject::Destroy()
+{
+    if (std::exchange(_isLeaving, true))
+        return;
+    LEAVING_OBJECTS.push_back(this);
+}
+
+void Component::Destroy()
+{
+    if (std::exchange(_isLeaving, true))
+        return;
+    LEAVING_COMPONENTS.push_back(this);
+}
+
+bool SceneObject::IsLeaving() const
+{
+    return _isLeaving || (_parent && _parent->IsLeaving());
+}
+
+void SceneObject::DestroyNow()
+{
+    if (!_parent || !IsAlive(Life()))
+        return;
+    _isLeaving = true;
+    _isActiveSelf = false;
+    Refresh();
+    if (!_parent)
+        return; // a hook was faster
+    auto self = Detach();
+    End();
+    Hooks::Bury(std::move(self));
+}
+
+// From the outside in: a parent's hook still sees its children.
+void SceneObject::End()
+{
+    for (size_t i = 0; i < _components.size(); ++i)
+        EndComponent(*_components[i]);
+    for (size_t i = 0; i < _children.size(); ++i)
+        _children[i]->End();
+    _transform->EndLife();
+    EndLife();
+}
+
+void SceneObject::EndComponent(Component& inComponent)
+{
+    Hide(inComponent);
+    inComponent.StopAllRoutines();
+    if (inComponent._isCreated)
+        FrameLoop::Guard([&] { inComponent.OnDestroy(); });
+    inComponent.EndLife();
+}
+
+void Component::DestroyNow()
+{
+    auto& components = _object->_components;
+    const auto place =
+        std::find_if(components.begin(), components.end(), [&](auto& each) { return each.get() == this; });
+    if (place == components.end() || !IsAlive(Life()))
+        return;
+    auto self = std::move(*place);
+    components.erase(place);
+    _isLeaving = true;
+    SceneObject::EndComponent(*this);
+    Hooks::Bury(std::move(self));
+}
+
+void SceneObject::EndLeaving()
+{
+    // The hooks may destroy more.
+    for (size_t i = 0; i < LEAVING_COMPONENTS.size(); ++i)
+        if (const auto component = LEAVING_COMPONENTS[i])
+            component->DestroyNow();
+    LEAVING_COMPONENTS.clear();
+    for (size_t i = 0; i < LEAVING_OBJECTS.size(); ++i)
+        if (const auto object = LEAVING_OBJECTS[i])
+            object->DestroyNow();
+    LEAVING_OBJECTS.clear();
+    Hooks::EmptyGraves();
+}
+
+void SceneObject::KeepAcrossScenes()
+{
+    if (_parent != &Scenes::KeptRoot())
+        SetParent(Scenes::KeptRoot(), EKeep::WORLD);
+}
+
+// ---- Copies --------------------------------------------------------------------------------------------
+
+namespace {
+/// Who became whom in a copy.
+class Twins {
+public:
+    void Add(Tracked* inOriginal, Tracked* inCopy) { _pairs.emplace_back(inOriginal, inCopy); }
+    void Sort() { std::sort(_pairs.begin(), _pairs.end()); }
+    Tracked* Of(Tracked* inOriginal) const
+    {
+        const auto found =
+            std::lower_bound(_pairs.begin(), _pairs.end(), std::pair(inOriginal, (Tracked*)nullptr));
+        return found != _pairs.end() && found->first == inOriginal ? found->second : nullptr;
+    }
+    const auto& Pairs() const { return _pairs; }
+
+    /// Lets the references in a field that point into the original point into the copy.
+    void Redirect(const FieldType& inType, void* inField) const
+    {
+        if (inType.refer) {
+            if (Tracked* twin = Of(inType.referred(inField)))
+                inType.refer(inField, twin);
+        } else if (inType.element &&
+                   (inType.element->refer || inType.element->element || inType.element->fields)) {
+            for (size_t i = 0; i < inType.count(inField); ++i)
+                Redirect(*inType.element, inType.at(inField, i));
+        } else if (inType.fields) {
+            EachField list(
+                [this](const char*, const FieldType& inInner, void* inPlace) { Redirect(inInner, inPlace); });
+            inType.fields(inField, list);
+        }
+    }
+
+private:
+    std::vector<std::pair<Tracked*, Tracked*>> _pairs;
+};
+
+void CopyFields(Component& inOriginal, Component& inCopy, const Twins& inTwins)
+{
+    std::vector<const void*> values;
+    ForEachField(inOriginal,
+                 [&](const char*, const FieldType&, void* inField) { values.push_back(inField); });
+    size_t next = 0;
+    ForEachField(inCopy, [&](const char*, const FieldType& inType, void* inField) {
+        inType.copy(inField, values[next++]);
+        inTwins.Redirect(inType, inField);
+    });
+}
+} // namespace
+
+std::unique_ptr<SceneObject> SceneObject::CopyTree() const
+{
+    Twins twins;
+    std::vector<std::pair<Component*, Component*>> components;
+    const auto copyObject = [&](const auto& inAgain,
+                                const SceneObject& inOriginal) -> std::unique_ptr<SceneObject> {
+        std::unique_ptr<SceneObject> copy(new SceneObject(inOriginal._name, inOriginal._transform->AsRect()));
+        copy->_tag = inOriginal._tag;
+        copy->_isActiveSelf = inOriginal._isActiveSelf;
+        copy->_transform->TakeValues(*inOriginal._transform);
+        twins.Add(const_cast<SceneObject*>(&inOriginal), copy.get());
+        twins.Add(inOriginal._transform.get(), copy->_transform.get());
+        for (const auto& original : inOriginal._components) {
+            if (original->_isLeaving)
+                continue;
+            Component& component = copy->AddComponent(*original->_type);
+            component._isEnabled = original->_isEnabled;
+            twins.Add(original.get(), &component);
+            components.emplace_back(original.get(), &component);
+        }
+        for (const auto& child : inOriginal._children)
+            copy->Attach(inAgain(inAgain, *child));
+        return copy;
+    };
+    auto copy = copyObject(copyObject, *this);
+    twins.Sort();
+    for (const auto& [original, twin] : components)
+        CopyFields(*original, *twin, twins);
+    return copy;
+}
