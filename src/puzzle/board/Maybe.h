@@ -1,0 +1,20 @@
+#pragma once
+#include "base/Common.h"
+
+/// What a level may lack. Looked at, a missing part is an empty one; `Edit` makes it. Which parts exist
+/// decides what the level's file holds.
+template <class T> class Maybe {
+public:
+    const T& operator*() const
+    {
+        static const T NONE{};
+        return _value ? *_value : NONE;
+    }
+    const T* operator->() const { return &**this; }
+    explicit operator bool() const { return _value.has_value(); }
+
+    T& Edit() { return _value ? *_value : _value.emplace(); }
+
+private:
+    std::optional<T> _value;
+};

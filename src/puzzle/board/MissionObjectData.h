@@ -1,0 +1,36 @@
+#pragma once
+#include "base/Fields.h"
+#include "puzzle/board/Maybe.h"
+
+/// Where bunnies hide in the bushes: on fixed cells, or so many of them anywhere.
+class BushBunnyData {
+public:
+    bool IsRandomSetting = false;
+    int BunnyCount = 0;
+    std::vector<int> BunnyIndice;
+
+    bool HasBunnyAt(int inIndex) const;
+    void SetExistenceAt(int inIndex, bool inExistence);
+    /// So many bunnies at random; 0 goes back to fixed cells.
+    void SetRandomSettingValue(int inValue);
+
+    void Import(const Json& inNode);
+    Json Export() const;
+};
+
+struct PopcornMachineData {
+    int Index = 0;
+    int PopcornCount = 0;
+
+    void Fields(FieldList& f) { f("index", Index)("popcorn_count", PopcornCount); }
+};
+
+/// The goal objects that live on the board.
+class MissionObjectData {
+public:
+    Maybe<::BushBunnyData> BushBunnyData;
+    Maybe<std::vector<PopcornMachineData>> PopcornMachineDatas;
+
+    void Import(const Json& inNode);
+    Json Export() const;
+};

@@ -1,0 +1,52 @@
+#pragma once
+#include "base/Fields.h"
+#include "puzzle/board/EBoardObjectType.h"
+#include "puzzle/board/Maybe.h"
+
+/// A wall between two neighbouring cells; it has no direction.
+struct NormalStickData {
+    int LhsIndex = 0;
+    int RhsIndex = 0;
+    int Type = EObstacleType::DEFAULT_STICK;
+
+    bool IsOn(int lhs, int rhs) const
+    {
+        return (LhsIndex == lhs && RhsIndex == rhs) || (LhsIndex == rhs && RhsIndex == lhs);
+    }
+    void Fields(FieldList& f) { f("inLhs", LhsIndex)("inRhs", RhsIndex)("type", Type); }
+};
+
+/// Walls between cells, and pretzels on them.
+class ObstacleData {
+public:
+    /// Cell to kind.
+    Maybe<OrderedMap<int, int>> LightObstacles;
+    std::vector<NormalStickData> StickDatas;
+
+    /// Kinds other than pretzels are not kept.
+    void AddObstacle(int inIndex, int inType);
+    void RemoveObstacle(int inIndex);
+
+    bool HasStickDataAt(int lhs, int rhs) const;
+    void RemoveStickData(int lhs, int rhs);
+
+    void Clear();
+
+    void Import(const Json& inNode);
+    Json Export() const;
+};
+
+/// Cells that do something when a block arrives.
+class TriggerData {
+public:
+    /// Cell to kind.
+    Maybe<OrderedMap<int, int>> TriggerTypes;
+
+    /// EMPTY removes the trigger.
+    void SetTriggerType(int inIndex, int inType);
+
+    void Clear();
+
+    void Import(const Json& inNode);
+    Json Export() const;
+};

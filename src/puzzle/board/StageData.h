@@ -1,0 +1,172 @@
+#pragma once
+#include "puzzle/board/BlockPlantData.h"
+#include "puzzle/board/BoardSize.h"
+#include "puzzle/board/FacilityData.h"
+#include "puzzle/board/GravityEffectData.h"
+#include "puzzle/board/HiddenObjData.h"
+#include "puzzle/board/MissionData.h"
+#include "puzzle/board/MissionObjectData.h"
+#include "puzzle/board/ObstacleData.h"
+#include "puzzle/board/WaterwayData.h"
+#include "puzzle/board/WeatherData.h"
+
+enum class EStageMode {
+    /// A number of moves.
+    TURN = 0,
+    /// A number of seconds.
+    TIME = 1,
+};
+
+/// The level record: everything that makes one level. Cells are named by their index (see `IndexUtil`).
+/// `StageFile` reads and writes it.
+class StageData : public BoardSize {
+public:
+    StageData() = default;
+    /// A new level, with all its parts, for the level editor and for tests.
+    explicit StageData(std::string_view inName);
+
+    int StageIndex = -1;
+    std::string StageName;
+    EStageMode StageMode = EStageMode::TURN;
+    int TurnCount = 0;
+    float TimeSec = 0;
+    /// What fills the cleaner's gauge.
+    float RobotCleanerMaxValue = 1;
+    /// Negative for none.
+    int TutorialId = -1;
+    bool HasTutorial() const { return TutorialId >= 0; }
+
+    // ---- Cells
+    // ---------------------------------------------------------------------------------------------
+
+    /// For each cell its ground (`EBoardTileType`), its first block (`EBlockType`) and the direction in which
+    /// blocks fall there (`EDirection`).
+    std::vector<int> BoardDatas, BlockDatas, GravityDatas;
+    /// 0 for a cell outside the board.
+    int GetBoardDataAt(int inIndex) const { return At(BoardDatas, inIndex); }
+    int GetBlockDataAt(int inIndex) const { return At(BlockDatas, inIndex); }
+    int GetGravityDataAt(int inIndex) const { return At(GravityDatas, inIndex); }
+
+    bool HasBlockByType(int inType) const;
+    bool HasWoodBlock() const;
+    bool HasDroneBlock() const;
+    /// Some cell is a gully, dry or filled.
+    bool HasStaticWay() const;
+    /// The cells that have a ground.
+    int GetBlockPlaceableIndiceCount() const;
+    /// Cells without a ground get the usual gravity.
+    void CheckValidGravity();
+
+    /// Cell to `EFloatingObjectType`.
+    Maybe<OrderedMap<int, int>> FloatingData;
+    /// 0 when there is none.
+    int GetFloatingObjectDataAt(int inIndex) const;
+    void SetFloatingObjectAt(int inIndex, int inType) { FloatingData.Edit()[inIndex] = inType; }
+
+    /// Cell to the fairies in its bottle.
+    OrderedMap<int, int> FairyBottleData;
+    /// -1 when there is no bottle.
+    int GetFairyBottleFairyCount(int inIndex) const;
+
+    /// Cell to grass, 1 to 9; known while the level is edited or played, and never written.
+    OrderedMap<int, int> TileDecoTypes;
+    /// -1 when there is none.
+    int GetTileDecoTypeAt(int inIndex) const;
+
+    // ---- Colours and the cleaner's cells
+    // -------------------------------------------------------------------
+
+    /// The colours that may appear, each once.
+    const std::vector<int>& GetPossibleBlockTypes() const { return _possibleBlockTypes; }
+    void AddPossibleBlockType(int inType);
+    void ClearPossibleBlockType() { _possibleBlockTypes.clear(); }
+    /// A colour that the level lacks; -1 when it has all seven. Which ones it lacks is found out once, so
+    /// that colours added later change nothing.
+    int GetImpossibleBlockTypeByRandom();
+
+    /// The cells that the robot cleaner aims at first, in this order, and those that it never aims at.
+    const std::vector<int>& GetIndiceToCreateCleaner() const { return _indiceToCreateCleaner; }
+    const std::vector<int>& GetCleanerForbiddenIndice() const { return _cleanerForbiddenIndice; }
+    void AddIndexToCreateCleaner(int inIndex);
+    void AddCleanerForbiddenIndex(int inIndex);
+    void ClearIndexToCreateCleaner() { _indiceToCreateCleaner.clear(); }
+    void ClearCleanerForbiddenIndice() { _cleanerForbiddenIndice.clear(); }
+
+    /// Item to the cells on which it may be used; an item without an entry may be used anywhere.
+    Maybe<OrderedMap<int, std::vector<int>>> ItemEnableIndice;
+    /// nullptr when there is none.
+    const std::vector<int>* GetItemEnableIndice(int inItemId) const
+    {
+        return ItemEnableIndice->Find(inItemId);
+    }
+
+    // ---- Spawners
+    // ------------------------------------------------------------------------------------------
+
+    /// Position to the spawners there. A position outside the board lies beside a cell (see `IndexUtil`).
+    Maybe<OrderedMap<int, std::vector<::BlockPlantData>>> BlockPlantData;
+    bool HasBlockPlantData(int inIndex) const { return BlockPlantData->Has(inIndex); }
+    /// nullptr when there are none.
+    const std::vector<::BlockPlantData>* GetBlockPlantDataAt(int inIndex) const
+    {
+        return BlockPlantData->Find(inIndex);
+    }
+    /// The first there that blocks leave in this direction, or nullptr.
+    const ::BlockPlantData* GetBlockPlantDataByGravityAt(int inIndex, int inGravity) const;
+    void AddBlockPlantData(::BlockPlantData inSpawner);
+    void RemoveBlockPlantDataAt(int inIndex) { BlockPlantData.Edit().Remove(inIndex); }
+    /// One spawner above each column, for a level without any.
+    void SetDefaultBlockPlant();
+
+    // ---- Channels
+    // ------------------------------------------------------------------------------------------
+
+    Maybe<std::vector<WaterwayData>> WaterwayDataList;
+    bool HasWaterway() const { return !WaterwayDataList->empty(); }
+    /// The waterway that runs through the cell, or nullptr.
+    const WaterwayData* GetWaterwayData(int inIndex) const;
+
+    Maybe<std::vector<GullyData>> GullyDataList;
+    /// The gully of exactly these cells, or nullptr.
+    const GullyData* GetGullyData(const std::vector<int>& inIndice) const;
+    /// A new gully in place of all that share a cell with it.
+    GullyData& AddGullyIndice(const std::vector<int>& inIndice);
+
+    // ---- Parts
+    // ---------------------------------------------------------------------------------------------
+
+    Maybe<::MissionData> MissionData;
+    Maybe<::WeatherData> WeatherData;
+    Maybe<::ObstacleData> ObstacleData;
+    Maybe<::TriggerData> TriggerData;
+    Maybe<::MissionObjectData> MissionObjectData;
+    Maybe<::FacilityData> FacilityData;
+    ::HiddenObjData HiddenObjData;
+    ::GravityEffectData GravityEffectData;
+
+    /// Empties the level and keeps its cells, mode and tutorial.
+    void Clear();
+
+private:
+    void InitForEditor();
+    void InitForTest();
+    static int At(const std::vector<int>& inDatas, int inIndex)
+    {
+        return inIndex >= 0 && inIndex < std::min(BLOCK_TOTAL, int(inDatas.size())) ? inDatas[inIndex] : 0;
+    }
+
+    std::vector<int> _possibleBlockTypes;
+    std::vector<int> _impossibleBlockTypes;
+    std::vector<int> _indiceToCreateCleaner;
+    std::vector<int> _cleanerForbiddenIndice;
+};
+
+/// Holds the level that is being played or edited.
+class StageDataManager {
+public:
+    static StageDataManager& It();
+
+    ::StageData StageData;
+
+    void InitStageForTest() { StageData = ::StageData("TEST"); }
+};
