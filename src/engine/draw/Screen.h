@@ -30,7 +30,9 @@ float DotsPerInch();
 /// As if somebody had pulled at the window.
 void SetSize(int inWidth, int inHeight);
 
-/// All that the window hears, in the INPUT phase of a frame.
+/// Raises Heard for all that the window heard since the last call. Input asks at the beginning of each frame, so
+/// that what the player did counts in the same frame.
+void Listen();
 extern Event<const SDL_Event&> Heard;
 
 /// Draws the scene as it stands now. Empty without drawing.
