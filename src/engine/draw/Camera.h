@@ -41,6 +41,9 @@ public:
     void SetTarget(Asset<Texture> inTarget) { _target = std::move(inTarget); }
     /// Shows only this sorting layer; "" for all that have a place on the screen.
     void SetOnlyLayer(std::string_view inName) { _onlyLayer = inName; }
+    /// Shows nothing but the canvases that belong to it, as the one above all others does.
+    void SetOnlyCanvases(bool inIsOn) { _showsOnlyCanvases = inIsOn; }
+    bool ShowsOnlyCanvases() const { return _showsOnlyCanvases; }
     int Order() const { return _order; }
     void SetOrder(int inOrder) { _order = inOrder; }
 
@@ -58,6 +61,7 @@ private:
     Color _background{0, 0, 0, 0};
     Rect _viewport{0, 0, 1, 1};
     std::string _onlyLayer;
+    bool _showsOnlyCanvases = false;
     int _order = 0;
     Asset<Texture> _target;
 };

@@ -36,6 +36,9 @@ public:
 
     /// Holds for all that is drawn until it is set again; each renderer starts with NORMAL.
     void SetBlend(EBlend inBlend) { _blend = inBlend; }
+    /// The same for a colour that multiplies all others; each renderer starts with white. Canvases fade and grey with
+    /// it whatever lies on them.
+    void SetTint(Color inTint) { _tint = inTint; }
 
     /// Until EndClip only what lies in the area is drawn. Costs no drawing step. Clips nest.
     void BeginClip(const Matrix& inSpace, const Rect& inArea);
@@ -61,4 +64,5 @@ private:
     Rect _view;
     float _pixelsPerUnit = 1;
     EBlend _blend = EBlend::NORMAL;
+    Color _tint;
 };

@@ -9,7 +9,8 @@ class Camera;
 class Renderer : public Component {
 public:
     /// Back to front: "Default", "UI", "Effect", "System", "Popup", "UpperPopup", "LoadingLayer". A name that
-    /// is not among them is a layer that only a camera made for it shows.
+    /// is not among them is a layer that only a camera made for it shows; what lies on a canvas with the layer
+    /// "Canvas" is drawn by it, between its images.
     const std::string& SortingLayer() const { return _sortingLayer; }
     void SetSortingLayer(std::string_view inName) { _sortingLayer = inName; }
     int SortingOrder() const { return _sortingOrder; }
@@ -30,12 +31,14 @@ public:
 
 protected:
     friend class Gpu;
+    friend class Canvas;
     Renderer();
     ~Renderer() override;
 
     virtual void Draw(Painter& inPainter) = 0;
-    /// Canvases belong to one camera; all else is seen by every camera that looks at its place.
-    virtual bool IsSeenBy(const Camera&) const { return true; }
+    /// Canvases belong to one camera; all else is seen by every camera that looks at its place, unless that shows
+    /// only canvases.
+    virtual bool IsSeenBy(const Camera& inCamera) const;
 
 private:
     std::string _sortingLayer = "Default";
