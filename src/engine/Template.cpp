@@ -1,7 +1,7 @@
 #include "engine/Template.h"
 #include "base/Log.h"
 #include "engine/files/Package.h"
-#include <pugixml.hpp>
+#include "engine/files/XmlFile.h"
 
 namespace {
 // Templates by lower-case path. An empty entry is being read right now, or was found broken.
@@ -16,17 +16,13 @@ template <class... Names> bool IsOneOf(std::string_view inName, Names... inNames
 /// Reads one template file.
 class TemplateReader {
 public:
-    explicit TemplateReader(std::string_view inPath) : _place(Package::PlaceOf(inPath, ".xml")) {}
+    explicit TemplateReader(std::string_view inPath) : _file(inPath, ".xml") {}
 
-    std::unique_ptr<SceneObject> Read(std::string_view inPath)
+    std::unique_ptr<SceneObject> Read()
     {
-        _text = Package::Read(inPath, ".xml").value_or("");
-        const auto result = _document.load_string(_text.c_str());
-        if (!result) {
-            Report(result.offset, result.description());
+        if (!_file.Root())
             return nullptr;
-        }
-        auto object = ReadObject(_document.document_element());
+        auto object = ReadObject(_file.Root());
         if (object)
             for (const Written& written : _written)
                 Bind(written);
@@ -265,19 +261,9 @@ private:
                 check(child.name());
     }
 
-    void Report(pugi::xml_node inElement, std::string_view inMessage)
-    {
-        Report(inElement.offset_debug(), inMessage);
-    }
-    void Report(ptrdiff_t inOffset, std::string_view inMessage)
-    {
-        const auto end = _text.begin() + std::clamp<ptrdiff_t>(inOffset, 0, _text.size());
-        const auto line = std::count(_text.begin(), end, '\n') + 1;
-        Log::Error(Text::Format("{0}:{1}: {2}", _place, int64_t(line), inMessage));
-    }
+    void Report(pugi::xml_node inElement, std::string_view inMessage) { _file.Report(inElement, inMessage); }
 
-    std::string _place, _text;
-    pugi::xml_document _document;
+    XmlFile _file;
     std::vector<Written> _written;
 };
 
@@ -291,7 +277,7 @@ Ref<SceneObject> Template::Load(std::string_view inPath)
         return nullptr;
     }
     KNOWN[key] = nullptr;
-    auto object = TemplateReader(inPath).Read(inPath);
+    auto object = TemplateReader(inPath).Read();
     return (KNOWN[key] = std::move(object)).get();
 }
 
