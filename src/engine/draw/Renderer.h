@@ -20,6 +20,9 @@ public:
     const Asset<Material>& SharedMaterial() const { return _material; }
     void SetSharedMaterial(Asset<Material> inMaterial) { _material = std::move(inMaterial); }
 
+    /// Whether a camera that sees both draws this one later. Fingers look for the topmost thing by it.
+    bool Covers(const Renderer& inOther) const;
+
     /// The box around it in world units, whether it is seen or not.
     virtual Rect Bounds() const = 0;
 
