@@ -1,0 +1,118 @@
+#include "TestFrames.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "engine/files/Package.h"
+#include <filesystem>
+#include <fstream>
+
+namespace {
+struct Prize {
+    std::string kind;
+    int count = 1;
+    void Fields(FieldList& f) { f("kind", kind)("count", count); }
+};
+
+class Signpost : public Component {
+public:
+    void Fields(FieldList& f) override { f("TXT_title", title)("height", height)("prizes", prizes)("lamps", lamps); }
+    Ref<Transform> title;
+    float height = 1;
+    std::vector<Prize> prizes;
+    std::vector<Ref<SceneObject>> lamps;
+};
+COMPONENT(Signpost);
+
+class Templates : public TestFrames {
+protected:
+    Templates()
+    {
+        std::filesystem::create_directories(folder / "Scenes");
+        Package::SetFolder(folder.string());
+    }
+    ~Templates() override
+    {
+        Template::UnloadAll();
+        std::filesystem::remove_all(folder);
+        Package::SetFolder("");
+    }
+    void Write(std::string_view inPath, std::string_view inText)
+    {
+        std::ofstream(folder / inPath) << inText;
+        Package::SetFolder(folder.string());
+    }
+
+    const std::filesystem::path folder =
+        std::filesystem::temp_directory_path() / ("templates" + std::to_string(getpid()));
+};
+} // namespace
+
+TEST_F(Templates, MakeWhatTheySay)
+{
+    Write("Post.xml", R"(<object name="Post" at="10,20,-1" scale="2">
+        <Signpost height="3.5" lamps="Left,Right">
+            <prizes><item kind="CASH" count="5"/><item kind="STAR"/></prizes>
+        </Signpost>
+        <object name="Arm"><object name="TXT_title" angle="90"/></object>
+        <object name="Left" active="false"/>
+        <object name="Right"/>
+    </object>)");
+    Write("Street.xml", R"(<object name="Street" size="300,100" pivot="0,1">
+        <template path="post" name="Second" at="5,5"><Signpost height="7"/><at path="Arm/TXT_title" at="1,1"/></template>
+    </object>)");
+    HeardLog log;
+    const auto street = Template::Instantiate("STREET", object);
+    EXPECT_TRUE(log.lines.empty()) << log.lines[0];
+    EXPECT_EQ(street->rectTransform().Size(), (Vec2{300, 100}));
+    const auto post = street->Find("Second")->GetComponent<Signpost>();
+    EXPECT_EQ(post->height, 7);
+    EXPECT_EQ(post->title->LocalPosition(), Vec3(1, 1));
+    EXPECT_EQ(&post->title->sceneObject(), &*street->Find("Second/Arm/TXT_title"));
+    EXPECT_EQ(post->prizes.at(0).count, 5);
+    EXPECT_EQ(post->prizes.at(1).kind, "STAR");
+    EXPECT_EQ(post->lamps.at(1)->Name(), "Right");
+    EXPECT_FALSE(post->lamps.at(0)->IsActive());
+}
+
+TEST_F(Templates, SayWhereTheyAreWrong)
+{
+    const struct {
+        const char *text, *message;
+    } CASES[] = {
+        {"<object>\n<Signpost/></object>", ":2: Signpost finds no 'TXT_title' below ''"},
+        {"<object>\n\n<Signpots/></object>", ":3: there is no component 'Signpots'"},
+        {"<object at='1,x'/>", ":1: 'at' can't be '1,x'"},
+        {"<object pivto='1,1'/>", ":1: 'pivto' can't be '1,1'"},
+        {"<object><Signpost TXT_title='.' heihgt='1'/></object>", ":1: Signpost has no field 'heihgt'"},
+        {"<object>\n<template path='None'/></object>", ":2: there is no template 'None'"},
+        {"<object>\n<template path='Wrong'/></object>", ":2: there is no template 'Wrong'"},
+        {"<object>\n<object>", ":2: "},
+        {"", ": "},
+    };
+    for (const auto& each : CASES) {
+        Write("Wrong.xml", each.text);
+        Template::UnloadAll();
+        HeardLog log;
+        Template::Instantiate("Wrong", object);
+        ASSERT_FALSE(log.lines.empty()) << each.text;
+        EXPECT_NE(log.lines.back().find("Wrong.xml" + std::string(each.message)), std::string::npos) << log.lines.back();
+    }
+}
+
+TEST_F(Templates, ScenesReplaceEachOtherButForWhatIsKept)
+{
+    Write("Scenes/Meadow.xml", "<scene><object name='Tree'/><object name='Brook'/></scene>");
+    SceneObject& kept = SceneObject::Create("Kept");
+    kept.KeepAcrossScenes();
+    const Ref<SceneObject> old = SceneObject::Create("Old");
+    object.KeepAcrossScenes();
+    bool isLoaded = false;
+    Scenes::Load("Meadow", Callback<>::Free([&] { isLoaded = Scenes::FindObject("Brook") != nullptr; }));
+    EXPECT_TRUE(old);
+    FrameLoop::Step();
+    EXPECT_TRUE(isLoaded);
+    EXPECT_FALSE(old);
+    EXPECT_EQ(Scenes::ActiveName(), "Meadow");
+    EXPECT_EQ(Scenes::FindObject("Tree")->Parent(), nullptr);
+    EXPECT_TRUE(Scenes::FindObject("Kept"));
+    kept.DestroyNow();
+}

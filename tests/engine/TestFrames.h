@@ -1,0 +1,37 @@
+#pragma once
+#include "base/Log.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/SceneObject.h"
+#include <gtest/gtest.h>
+
+/// Frames of a fixed length and an object to hang things on, taken away again after the test.
+class TestFrames : public testing::Test {
+protected:
+    static constexpr float DELTA = 0.25f;
+
+    TestFrames() { Clock::FixDelta(DELTA); }
+    ~TestFrames() override
+    {
+        object.Destroy();
+        FrameLoop::Step();
+        Clock::FixDelta(0);
+    }
+
+    SceneObject& object = SceneObject::Create("Test");
+};
+
+/// Keeps what is logged while it lives, and keeps it off the screen.
+class HeardLog {
+public:
+    HeardLog()
+        : _before(Log::SetHandler([this](ELogType, std::string_view inText) { lines.emplace_back(inText); }))
+    {
+    }
+    ~HeardLog() { Log::SetHandler(_before); }
+
+    std::vector<std::string> lines;
+
+private:
+    Log::Handler _before;
+};
