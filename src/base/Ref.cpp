@@ -1,4 +1,5 @@
 #include "base/Ref.h"
+#include "base/Text.h"
 #include "base/TypeName.h"
 #include <cxxabi.h>
 
@@ -6,7 +7,7 @@ std::string ReadableTypeName(const char* inMangled)
 {
     std::unique_ptr<char, decltype(&std::free)> name(
         abi::__cxa_demangle(inMangled, nullptr, nullptr, nullptr), &std::free);
-    return name ? name.get() : inMangled;
+    return Text::Replace(name ? name.get() : inMangled, "(anonymous namespace)::", "");
 }
 
 NoneError::NoneError(const char* inType)

@@ -100,7 +100,7 @@ TEST_F(SceneObjects, CopiesPointIntoThemselves)
     diary.others = {inner.AddComponent<Diary>(), object.AddComponent<Diary>()};
     inner.SetActive(false);
 
-    const SceneObject& copy = original.Copy(object);
+    SceneObject& copy = original.Copy(object);
     const auto copied = copy.GetComponent<Diary>();
     EXPECT_EQ(copied->word, "hello");
     EXPECT_EQ(copied->other, copy.Find("Inner"));
@@ -186,7 +186,8 @@ TEST_F(SceneObjects, StandHoursOfRandomTreatment)
         } else if (one && deed == 6) {
             one->SetActive(!one->IsActiveSelf());
         } else if (one && deed == 7) {
-            one->GetComponent<Restless>()->StartRoutine(one->GetComponent<Restless>()->Co_Wander(Random::Int(0, 20)));
+            one->GetComponent<Restless>()->StartRoutine(
+                one->GetComponent<Restless>()->Co_Wander(Random::Int(0, 20)));
         } else if (one && deed == 8) {
             one->GetComponent<Restless>()->StopAllRoutines();
         }

@@ -1,6 +1,6 @@
+#include "engine/Template.h"
 #include "TestFrames.h"
 #include "engine/Scenes.h"
-#include "engine/Template.h"
 #include "engine/files/Package.h"
 #include <filesystem>
 #include <fstream>
@@ -14,7 +14,10 @@ struct Prize {
 
 class Signpost : public Component {
 public:
-    void Fields(FieldList& f) override { f("TXT_title", title)("height", height)("prizes", prizes)("lamps", lamps); }
+    void Fields(FieldList& f) override
+    {
+        f("TXT_title", title)("height", height)("prizes", prizes)("lamps", lamps);
+    }
     Ref<Transform> title;
     float height = 1;
     std::vector<Prize> prizes;
@@ -86,7 +89,7 @@ TEST_F(Templates, SayWhereTheyAreWrong)
         {"<object>\n<template path='None'/></object>", ":2: there is no template 'None'"},
         {"<object>\n<template path='Wrong'/></object>", ":2: there is no template 'Wrong'"},
         {"<object>\n<object>", ":2: "},
-        {"", ": "},
+        {"", ":1: "},
     };
     for (const auto& each : CASES) {
         Write("Wrong.xml", each.text);
@@ -94,7 +97,8 @@ TEST_F(Templates, SayWhereTheyAreWrong)
         HeardLog log;
         Template::Instantiate("Wrong", object);
         ASSERT_FALSE(log.lines.empty()) << each.text;
-        EXPECT_NE(log.lines.back().find("Wrong.xml" + std::string(each.message)), std::string::npos) << log.lines.back();
+        EXPECT_NE(log.lines.back().find("Wrong.xml" + std::string(each.message)), std::string::npos)
+            << log.lines.back();
     }
 }
 

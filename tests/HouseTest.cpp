@@ -1,0 +1,36 @@
+#include "base/Text.h"
+#include <filesystem>
+#include <fstream>
+#include <gtest/gtest.h>
+#include <map>
+
+namespace fs = std::filesystem;
+
+// src/README.md says on which level each library stands; nobody includes a library of a higher level.
+TEST(House, LibrariesIncludeOnlyWhatStandsBelow)
+{
+    std::map<std::string, int> levels;
+    std::ifstream map(SOURCE_FOLDER "/src/README.md");
+    for (std::string line; std::getline(map, line);)
+        if (const auto cells = Text::Split(line, '|'); cells.size() > 3 && Text::ToInt(cells[1]))
+            levels[Text::Replace(Text::Trim(cells[2]), "`", "")] = *Text::ToInt(cells[1]);
+    ASSERT_FALSE(levels.empty());
+
+    for (const auto& file : fs::recursive_directory_iterator(SOURCE_FOLDER "/src")) {
+        const std::string path = fs::relative(file.path(), SOURCE_FOLDER "/src").generic_string();
+        const std::string library = fs::path(path).parent_path().generic_string();
+        if (!file.is_regular_file() || library.empty() || path.ends_with(".md"))
+            continue;
+        ASSERT_TRUE(levels.contains(library)) << "src/README.md does not name " << library;
+        std::ifstream source(file.path());
+        int number = 0;
+        for (std::string line; std::getline(source, line);) {
+            ++number;
+            if (!line.starts_with("#include \""))
+                continue;
+            const std::string other = fs::path(line.substr(10)).parent_path().generic_string();
+            EXPECT_TRUE(levels.contains(other) && levels[other] <= levels[library])
+                << path << ":" << number << ": " << library << " may not include " << other;
+        }
+    }
+}
