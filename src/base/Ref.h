@@ -51,6 +51,13 @@ public:
             _life = inObject->Life();
     }
     Ref(T& inObject) : Ref(&inObject) {}
+    /// The object as one of its bases or interfaces.
+    template <class U>
+    requires(!std::same_as<T, U> && std::convertible_to<U*, T*> && std::derived_from<U, Tracked>)
+        Ref(U* inObject)
+        : Ref(Ref<U>(inObject))
+    {
+    }
     template <class U>
     requires(!std::same_as<T, U> && std::convertible_to<U*, T*>) Ref(const Ref<U>& inOther)
         : _object(inOther._object), _life(inOther._life)
