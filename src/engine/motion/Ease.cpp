@@ -78,8 +78,11 @@ float Ease(EEase inEase, float inPart)
     const int kind = int(inEase) - int(EEase::IN_SINE);
     const auto in = FAMILIES[kind / 3];
     switch (kind % 3) {
-    case 0: return in(p);
-    case 1: return 1 - in(1 - p);
-    default: return p < 0.5f ? in(2 * p) / 2 : 1 - in(2 - 2 * p) / 2;
+    case 0:
+        return in(p);
+    case 1:
+        return 1 - in(1 - p);
+    default:
+        return p < 0.5f ? in(2 * p) / 2 : 1 - in(2 - 2 * p) / 2;
     }
 }

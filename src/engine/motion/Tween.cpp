@@ -1,36 +1,43 @@
-#include "engine/motion/TweenRun.h"
 #include "base/Random.h"
+#include "engine/motion/TweenRun.h"
 
 namespace {
-Vec3 ToVector(const std::array<float, 4>& inValues, Vec3*) { return {inValues[0], inValues[1], inValues[2]}; }
-Vec2 ToVector(const std::array<float, 4>& inValues, Vec2*) { return {inValues[0], inValues[1]}; }
+Vec3 ToVector(const std::array<float, 4>& inValues, Vec3*)
+{
+    return {inValues[0], inValues[1], inValues[2]};
+}
+Vec2 ToVector(const std::array<float, 4>& inValues, Vec2*)
+{
+    return {inValues[0], inValues[1]};
+}
 } // namespace
 
 /// What of a transform can be tweened.
 struct Tween::Properties {
     template <class T, class Value, Value (T::*GET)() const, void (T::*SET)(Value)>
-    static constexpr Property OF = {
-        [](Tracked& inTarget, Values& outValues) {
-            const Vec3 value = (static_cast<T&>(inTarget).*GET)();
-            outValues = {value.x, value.y, value.z};
-        },
-        [](Tracked& inTarget, const Values& inValues) {
-            (static_cast<T&>(inTarget).*SET)(ToVector(inValues, static_cast<Value*>(nullptr)));
-        }};
+    static constexpr Property OF = {[](Tracked& inTarget, Values& outValues) {
+                                        const Vec3 value = (static_cast<T&>(inTarget).*GET)();
+                                        outValues = {value.x, value.y, value.z};
+                                    },
+                                    [](Tracked& inTarget, const Values& inValues) {
+                                        (static_cast<T&>(inTarget).*
+                                         SET)(ToVector(inValues, static_cast<Value*>(nullptr)));
+                                    }};
 
     static constexpr auto& PLACE = OF<Transform, Vec3, &Transform::Position, &Transform::SetPosition>;
-    static constexpr auto& LOCAL_PLACE = OF<Transform, Vec3, &Transform::LocalPosition, &Transform::SetLocalPosition>;
+    static constexpr auto& LOCAL_PLACE =
+        OF<Transform, Vec3, &Transform::LocalPosition, &Transform::SetLocalPosition>;
     static constexpr auto& SCALE = OF<Transform, Vec3, &Transform::LocalScale, &Transform::SetLocalScale>;
     static constexpr auto& ANCHORED_PLACE =
         OF<RectTransform, Vec2, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition>;
-    static constexpr auto& SIZE = OF<RectTransform, Vec2, &RectTransform::SizeDelta, &RectTransform::SetSizeDelta>;
-    static constexpr Property ANGLE = {
-        [](Tracked& inTarget, Values& outValues) {
-            outValues = {static_cast<Transform&>(inTarget).LocalAngles().z};
-        },
-        [](Tracked& inTarget, const Values& inValues) {
-            static_cast<Transform&>(inTarget).SetLocalAngle(inValues[0]);
-        }};
+    static constexpr auto& SIZE =
+        OF<RectTransform, Vec2, &RectTransform::SizeDelta, &RectTransform::SetSizeDelta>;
+    static constexpr Property ANGLE = {[](Tracked& inTarget, Values& outValues) {
+                                           outValues = {static_cast<Transform&>(inTarget).LocalAngles().z};
+                                       },
+                                       [](Tracked& inTarget, const Values& inValues) {
+                                           static_cast<Transform&>(inTarget).SetLocalAngle(inValues[0]);
+                                       }};
 };
 
 // ---- What there is to tween
@@ -85,18 +92,20 @@ Tween Tween::Number(const Tracked& inOwner, float inFrom, float inTo, float inSe
     return tween;
 }
 
-Tween Tween::PunchScale(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato, float inElasticity)
+Tween Tween::PunchScale(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato,
+                        float inElasticity)
 {
     return Punch(inTarget, Properties::SCALE, inAmount, inSeconds, inVibrato, inElasticity);
 }
 
-Tween Tween::PunchPosition(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato, float inElasticity)
+Tween Tween::PunchPosition(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato,
+                           float inElasticity)
 {
     return Punch(inTarget, Properties::LOCAL_PLACE, inAmount, inSeconds, inVibrato, inElasticity);
 }
 
-Tween Tween::Punch(Transform& inTarget, const Property& inProperty, Vec3 inAmount, float inSeconds, int inVibrato,
-                   float inElasticity)
+Tween Tween::Punch(Transform& inTarget, const Property& inProperty, Vec3 inAmount, float inSeconds,
+                   int inVibrato, float inElasticity)
 {
     const Tween tween = Start(&inTarget, &inProperty, {inAmount.x, inAmount.y, inAmount.z}, inSeconds);
     TweenRun& run = tween.Run();
@@ -106,8 +115,8 @@ Tween Tween::Punch(Transform& inTarget, const Property& inProperty, Vec3 inAmoun
     return tween;
 }
 
-Tween Tween::ShakePosition(Transform& inTarget, float inSeconds, float inStrength, int inVibrato, float inRandomness,
-                           bool inFadesOut)
+Tween Tween::ShakePosition(Transform& inTarget, float inSeconds, float inStrength, int inVibrato,
+                           float inRandomness, bool inFadesOut)
 {
     const Tween tween =
         Shake(inTarget, Properties::LOCAL_PLACE, inSeconds, inStrength, inVibrato, inRandomness, inFadesOut);
@@ -115,14 +124,14 @@ Tween Tween::ShakePosition(Transform& inTarget, float inSeconds, float inStrengt
     return tween;
 }
 
-Tween Tween::ShakeRotation(Transform& inTarget, float inSeconds, float inStrength, int inVibrato, float inRandomness,
-                           bool inFadesOut)
+Tween Tween::ShakeRotation(Transform& inTarget, float inSeconds, float inStrength, int inVibrato,
+                           float inRandomness, bool inFadesOut)
 {
     return Shake(inTarget, Properties::ANGLE, inSeconds, inStrength, inVibrato, inRandomness, inFadesOut);
 }
 
-Tween Tween::Shake(Transform& inTarget, const Property& inProperty, float inSeconds, float inStrength, int inVibrato,
-                   float inRandomness, bool inFadesOut)
+Tween Tween::Shake(Transform& inTarget, const Property& inProperty, float inSeconds, float inStrength,
+                   int inVibrato, float inRandomness, bool inFadesOut)
 {
     const Tween tween = Start(&inTarget, &inProperty, {inStrength}, inSeconds);
     TweenRun& run = tween.Run();
@@ -133,7 +142,10 @@ Tween Tween::Shake(Transform& inTarget, const Property& inProperty, float inSeco
     return tween;
 }
 
-Tween Tween::Pause(float inSeconds) { return Start(nullptr, nullptr, {}, inSeconds); }
+Tween Tween::Pause(float inSeconds)
+{
+    return Start(nullptr, nullptr, {}, inSeconds);
+}
 
 Tween Tween::Sequence(std::initializer_list<Tween> inSteps)
 {
@@ -224,7 +236,10 @@ Tween Tween::OnComplete(Callback<> inCall) const
     return *this;
 }
 
-bool Tween::IsRunning() const { return TweenRun::Find(*this); }
+bool Tween::IsRunning() const
+{
+    return TweenRun::Find(*this);
+}
 
 void Tween::Kill() const
 {
@@ -238,4 +253,7 @@ void Tween::Complete() const
         TweenRun::Complete(*this);
 }
 
-void Tween::KillAll(const Tracked& inTarget) { TweenRun::FreeAll(inTarget.Life()); }
+void Tween::KillAll(const Tracked& inTarget)
+{
+    TweenRun::FreeAll(inTarget.Life());
+}

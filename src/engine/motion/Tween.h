@@ -6,12 +6,13 @@
 
 class TweenRun;
 
-/// A value that runs from where it stands to a goal, in scaled time: places, sizes, turns, colours, numbers. The
-/// handle can be dropped; the tween runs on until it ends, or until its target is gone.
+/// A value that runs from where it stands to a goal, in scaled time: places, sizes, turns, colours, numbers.
+/// The handle can be dropped; the tween runs on until it ends, or until its target is gone.
 ///
-///     Tween::LocalMove(block.transform(), {x, y, Tween::KEEP}, 0.2f).OnComplete(this, &SwapManager::OnSwapped);
-///     co_await Tween::Fade(*_cover, 0, 0.4f).SetEase(EEase::LINEAR);
-///     Tween::Sequence({Tween::Pause(3), Tween::Scale(icon, 1.1f, 0.2f), Tween::Scale(icon, 1, 0.2f)}).Loop();
+///     Tween::LocalMove(block.transform(), {x, y, Tween::KEEP}, 0.2f).OnComplete(this,
+///     &SwapManager::OnSwapped); co_await Tween::Fade(*_cover, 0, 0.4f).SetEase(EEase::LINEAR);
+///     Tween::Sequence({Tween::Pause(3), Tween::Scale(icon, 1.1f, 0.2f), Tween::Scale(icon, 1,
+///     0.2f)}).Loop();
 ///
 /// Two tweens of one value run side by side, and the later one decides.
 class Tween : public Wait {
@@ -35,10 +36,11 @@ public:
     template <class T> static Tween Fade(T& inTarget, float inTo, float inSeconds);
     template <class T> static Tween Fill(T& inTarget, float inTo, float inSeconds);
     /// A number that inSet gets in each frame.
-    static Tween Number(const Tracked& inOwner, float inFrom, float inTo, float inSeconds, Callback<float> inSet);
+    static Tween Number(const Tracked& inOwner, float inFrom, float inTo, float inSeconds,
+                        Callback<float> inSet);
 
-    /// Knocks the value by inAmount and lets it swing back to where it was: inVibrato swings a second, each weaker than
-    /// the one before. inElasticity is how far it swings to the other side, 0 to 1.
+    /// Knocks the value by inAmount and lets it swing back to where it was: inVibrato swings a second, each
+    /// weaker than the one before. inElasticity is how far it swings to the other side, 0 to 1.
     static Tween PunchScale(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato = 10,
                             float inElasticity = 1);
     static Tween PunchPosition(Transform& inTarget, Vec3 inAmount, float inSeconds, int inVibrato = 10,
@@ -88,13 +90,15 @@ public:
     void Kill() const;
     /// Jumps to the end and runs the callback, inside the call.
     void Complete() const;
-    /// Kills all tweens that were made on this very object; those on its transform or its other components run on.
+    /// Kills all tweens that were made on this very object; those on its transform or its other components
+    /// run on.
     static void KillAll(const Tracked& inTarget);
 
     bool await_ready() const { return !IsRunning(); }
     void await_suspend(Routine::Handle inCaller)
     {
-        Begin(inCaller, [](void* inWait) { return !static_cast<Tween*>(inWait)->IsRunning(); }, this);
+        Begin(
+            inCaller, [](void* inWait) { return !static_cast<Tween*>(inWait)->IsRunning(); }, this);
     }
     void await_resume() const {}
 
@@ -109,8 +113,8 @@ private:
     friend class TweenRun;
 
     static Tween Start(const Tracked* inTarget, const Property* inProperty, Values inGoal, float inSeconds);
-    static Tween Punch(Transform& inTarget, const Property& inProperty, Vec3 inAmount, float inSeconds, int inVibrato,
-                       float inElasticity);
+    static Tween Punch(Transform& inTarget, const Property& inProperty, Vec3 inAmount, float inSeconds,
+                       int inVibrato, float inElasticity);
     static Tween Shake(Transform& inTarget, const Property& inProperty, float inSeconds, float inStrength,
                        int inVibrato, float inRandomness, bool inFadesOut);
     TweenRun& Run() const;
@@ -133,24 +137,26 @@ template <class T> Tween Tween::Tint(T& inTarget, Color inTo, float inSeconds)
 
 template <class T> Tween Tween::Fade(T& inTarget, float inTo, float inSeconds)
 {
-    constexpr bool HAS_ALPHA = requires { inTarget.SetAlpha(inTo); };
-    static constexpr Property ALPHA = {
-        [](Tracked& inObject, Values& outValues) {
-            if constexpr (HAS_ALPHA)
-                outValues = {static_cast<T&>(inObject).Alpha()};
-            else
-                outValues = {static_cast<T&>(inObject).GetColor().a};
-        },
-        [](Tracked& inObject, const Values& inValues) {
-            T& target = static_cast<T&>(inObject);
-            if constexpr (HAS_ALPHA) {
-                target.SetAlpha(inValues[0]);
-            } else {
-                Color color = target.GetColor();
-                color.a = inValues[0];
-                target.SetColor(color);
-            }
-        }};
+    constexpr bool HAS_ALPHA = requires
+    {
+        inTarget.SetAlpha(inTo);
+    };
+    static constexpr Property ALPHA = {[](Tracked& inObject, Values& outValues) {
+                                           if constexpr (HAS_ALPHA)
+                                               outValues = {static_cast<T&>(inObject).Alpha()};
+                                           else
+                                               outValues = {static_cast<T&>(inObject).GetColor().a};
+                                       },
+                                       [](Tracked& inObject, const Values& inValues) {
+                                           T& target = static_cast<T&>(inObject);
+                                           if constexpr (HAS_ALPHA) {
+                                               target.SetAlpha(inValues[0]);
+                                           } else {
+                                               Color color = target.GetColor();
+                                               color.a = inValues[0];
+                                               target.SetColor(color);
+                                           }
+                                       }};
     return Start(&inTarget, &ALPHA, {inTo}, inSeconds);
 }
 
@@ -158,6 +164,8 @@ template <class T> Tween Tween::Fill(T& inTarget, float inTo, float inSeconds)
 {
     static constexpr Property FILL_AMOUNT = {
         [](Tracked& inObject, Values& outValues) { outValues = {static_cast<T&>(inObject).FillAmount()}; },
-        [](Tracked& inObject, const Values& inValues) { static_cast<T&>(inObject).SetFillAmount(inValues[0]); }};
+        [](Tracked& inObject, const Values& inValues) {
+            static_cast<T&>(inObject).SetFillAmount(inValues[0]);
+        }};
     return Start(&inTarget, &FILL_AMOUNT, {inTo}, inSeconds);
 }

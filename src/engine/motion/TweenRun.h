@@ -2,7 +2,8 @@
 #include "engine/motion/Tween.h"
 #include <deque>
 
-/// What a tween does and how far it is. Runs lie in places that are used again, so steady play allocates nothing.
+/// What a tween does and how far it is. Runs lie in places that are used again, so steady play allocates
+/// nothing.
 class TweenRun {
 public:
     using Values = Tween::Values;
@@ -29,7 +30,8 @@ public:
     float height = 0;
     bool isRelative = false, takesShorterTurn = false;
 
-    /// Of punches and shakes: the times it changes sides, and the direction of a shake's first swing in degrees.
+    /// Of punches and shakes: the times it changes sides, and the direction of a shake's first swing in
+    /// degrees.
     int swings = 0;
     float elasticity = 1, randomness = 0, direction = 0;
     bool fadesOut = true;
