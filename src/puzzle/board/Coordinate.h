@@ -30,7 +30,7 @@ RowAndColumn To2DIndex(int inIndex);
 
 Vec2 IsoCoordToIsoTileIndex(float isoX, float isoZ);
 /// The centre of an object of so many tiles whose first tile is given.
-Vec3 IsoTileIndexToIsoCoord(int xIndex, int zIndex, int sizeX, int sizeZ);
+Vec3 IsoTileIndexToIsoCoord(float xIndex, float zIndex, int sizeX, int sizeZ);
 Vec3 GetTilePosition(Vec2 inTile);
 float GetTileZPosition(float x, float y);
 Vec2 ConvertToTopBasedIndex(Vec2 inIndex);

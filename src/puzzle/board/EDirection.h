@@ -33,6 +33,12 @@ enum : int { NOT_DEFINED = -1, TOP = 0, RIGHT = 1, BOTTOM = 2, LEFT = 3 };
 }
 
 namespace EDirectionUtil {
+/// Up, right, down or left.
+constexpr bool IsMainDirection(int inDirection)
+{
+    return inDirection >= 0 && inDirection < EDirection::COUNT && inDirection % 2 == 0;
+}
+
 /// From a cell to one beside it, told by the difference of the indices alone: only a step within a row is
 /// checked for the row's end. NONE when the difference is no step.
 int GetDirectionAToB(int inAIndex, int inBIndex);
