@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Json.h"
 #include "base/OrderedMap.h"
+#include "puzzle/board/Maybe.h"
 
 /// The goals of a level: how many of what to collect. A goal's key is a kind of block, or a kind of ground
 /// and TYPE_BOARD_TILE_DELTA, or a kind of hidden object and TYPE_HIDDEN_OBJ_DELTA.
@@ -23,14 +24,14 @@ public:
     /// The most blocks of a kind that the board may hold at a time; 0 when there is no limit.
     int GetMaxBlockCount(int inType) const;
     void SetMaxBlockCount(int inType, int inCount);
-    const OrderedMap<int, int>& MaxBlockCount() const;
+    Maybe<OrderedMap<int, int>> MaxBlockCount;
 
     void Clear();
 
-    void Import(const Json& inNode);
+    /// False when a goal or a limit is there twice.
+    bool Import(const Json& inNode);
     Json Export() const;
 
 private:
     OrderedMap<int, int> _items;
-    std::optional<OrderedMap<int, int>> _maxBlockCount;
 };

@@ -1,0 +1,81 @@
+#include "puzzle/board/ObstacleData.h"
+#include "puzzle/board/CellsToJson.h"
+
+void ObstacleData::AddObstacle(int inIndex, int inType)
+{
+    if (EObstacleTypeUtil::IsLightObstacle(inType))
+        LightObstacles.Edit()[inIndex] = inType;
+}
+
+void ObstacleData::RemoveObstacle(int inIndex)
+{
+    if (LightObstacles)
+        LightObstacles.Edit().Remove(inIndex);
+}
+
+bool ObstacleData::HasStickDataAt(int lhs, int rhs) const
+{
+    return std::ranges::any_of(StickDatas, [&](const auto& stick) { return stick.IsOn(lhs, rhs); });
+}
+
+void ObstacleData::RemoveStickData(int lhs, int rhs)
+{
+    const auto found =
+        std::ranges::find_if(StickDatas, [&](const auto& stick) { return stick.IsOn(lhs, rhs); });
+    if (found != StickDatas.end())
+        StickDatas.erase(found);
+}
+
+void ObstacleData::Clear()
+{
+    StickDatas.clear();
+    if (LightObstacles)
+        LightObstacles.Edit().clear();
+}
+
+void ObstacleData::Import(const Json& inNode)
+{
+    FromJson(inNode["stick_data"], StickDatas);
+    if (inNode.Has("light_obstacles"))
+        LightObstacles.Edit();
+    for (const Json& obstacle : inNode["light_obstacles"].Items())
+        AddObstacle(obstacle["index"].Int(), obstacle["type"].Int());
+}
+
+Json ObstacleData::Export() const
+{
+    Json node = Json::Object();
+    if (!StickDatas.empty())
+        node.Set("stick_data", ToJson(StickDatas));
+    if (LightObstacles)
+        node.Set("light_obstacles", CellsToJson(*LightObstacles, "type"));
+    return node;
+}
+
+void TriggerData::SetTriggerType(int inIndex, int inType)
+{
+    if (inType == ETriggerType::EMPTY)
+        TriggerTypes.Edit().Remove(inIndex);
+    else
+        TriggerTypes.Edit()[inIndex] = inType;
+}
+
+void TriggerData::Clear()
+{
+    if (TriggerTypes)
+        TriggerTypes.Edit().clear();
+}
+
+void TriggerData::Import(const Json& inNode)
+{
+    if (inNode.Has("trigger_type"))
+        TriggerTypes.Edit();
+    for (const Json& trigger : inNode["trigger_type"].Items())
+        SetTriggerType(trigger["index"].Int(), trigger["type"].Int());
+}
+
+Json TriggerData::Export() const
+{
+    return TriggerTypes ? Json::Object().Set("trigger_type", CellsToJson(*TriggerTypes, "type"))
+                        : Json::Object();
+}

@@ -1,0 +1,221 @@
+#include "puzzle/board/StageData.h"
+#include "base/Random.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/TestBoard.h"
+
+StageDataManager& StageDataManager::It()
+{
+    static StageDataManager instance;
+    return instance;
+}
+
+StageData::StageData(std::string_view inName) : StageName(inName)
+{
+    MissionData.Edit();
+    WeatherData.Edit();
+    ObstacleData.Edit();
+    TriggerData.Edit();
+    FacilityData.Edit();
+    MissionObjectData.Edit();
+    FloatingData.Edit();
+    if (GameConfig::INGAME_MAP_EDITOR)
+        InitForEditor();
+    else if (GameConfig::GAME_MAIN_TESTER)
+        InitForTest();
+}
+
+void StageData::InitForEditor()
+{
+    BlockDatas.assign(BLOCK_TOTAL, EBlockType::RANDOM);
+    BoardDatas.assign(BLOCK_TOTAL, EBoardTileType::NORMAL);
+    GravityDatas.assign(BLOCK_TOTAL, EDirection::BOTTOM);
+}
+
+void StageData::InitForTest()
+{
+    // A level of another size may have been read before.
+    Set(9, 11);
+    StageName = "TEST";
+    TurnCount = 128;
+    BlockDatas.assign(std::begin(TestBoard::BLOCKS), std::end(TestBoard::BLOCKS));
+    BoardDatas.assign(std::begin(TestBoard::BOARD), std::end(TestBoard::BOARD));
+    GravityDatas.assign(BLOCK_TOTAL, EDirection::BOTTOM);
+    MissionData.Edit().SetCollectItem(EBlockType::NORMAL_YELLOW, 100);
+    MissionData.Edit().SetCollectItem(EBlockType::NORMAL_PINK, 100);
+    _possibleBlockTypes = {EBlockType::NORMAL_YELLOW, EBlockType::NORMAL_PINK, EBlockType::NORMAL_RED,
+                           EBlockType::NORMAL_GREEN, EBlockType::NORMAL_BLUE};
+    SetDefaultBlockPlant();
+}
+
+// ---- Cells
+// -------------------------------------------------------------------------------------------------
+
+bool StageData::HasBlockByType(int inType) const
+{
+    return std::ranges::find(BlockDatas, inType) != BlockDatas.end();
+}
+
+bool StageData::HasWoodBlock() const
+{
+    return std::ranges::any_of(BlockDatas, EBlockTypeUtil::IsWoodTile);
+}
+
+bool StageData::HasDroneBlock() const
+{
+    return std::ranges::any_of(BlockDatas, EBlockTypeUtil::IsDroneBlock);
+}
+
+bool StageData::HasStaticWay() const
+{
+    return std::ranges::any_of(BoardDatas, EBoardTileTypeUtil::IsGully) ||
+           std::ranges::any_of(BoardDatas, EBoardTileTypeUtil::IsWaterGully);
+}
+
+int StageData::GetBlockPlaceableIndiceCount() const
+{
+    return int(BoardDatas.size() - std::ranges::count(BoardDatas, EBoardTileType::NOT_EXIST));
+}
+
+void StageData::CheckValidGravity()
+{
+    for (size_t i = 0; i < GravityDatas.size(); ++i)
+        if (GetBoardDataAt(int(i)) == EBoardTileType::NOT_EXIST)
+            GravityDatas[i] = EDirection::BOTTOM;
+}
+
+namespace {
+int ValueAt(const OrderedMap<int, int>& inCells, int inIndex, int inNone)
+{
+    const int* value = inCells.Find(inIndex);
+    return value ? *value : inNone;
+}
+} // namespace
+
+int StageData::GetFloatingObjectDataAt(int inIndex) const
+{
+    return ValueAt(*FloatingData, inIndex, EFloatingObjectType::NOT_DEFINED);
+}
+
+int StageData::GetFairyBottleFairyCount(int inIndex) const
+{
+    return ValueAt(FairyBottleData, inIndex, -1);
+}
+
+int StageData::GetTileDecoTypeAt(int inIndex) const
+{
+    return ValueAt(TileDecoTypes, inIndex, -1);
+}
+
+// ---- Colours and the cleaner's cells
+// -----------------------------------------------------------------------
+
+namespace {
+bool Has(const std::vector<int>& inList, int inValue)
+{
+    return std::ranges::find(inList, inValue) != inList.end();
+}
+
+void AddOnce(std::vector<int>& outList, int inValue)
+{
+    if (!Has(outList, inValue))
+        outList.push_back(inValue);
+}
+} // namespace
+
+void StageData::AddPossibleBlockType(int inType)
+{
+    AddOnce(_possibleBlockTypes, inType);
+}
+
+void StageData::AddIndexToCreateCleaner(int inIndex)
+{
+    AddOnce(_indiceToCreateCleaner, inIndex);
+}
+
+void StageData::AddCleanerForbiddenIndex(int inIndex)
+{
+    AddOnce(_cleanerForbiddenIndice, inIndex);
+}
+
+int StageData::GetImpossibleBlockTypeByRandom()
+{
+    if (_impossibleBlockTypes.empty())
+        for (int type = EBlockType::NORMAL_BLOCK_START; type <= EBlockType::NORMAL_BLOCK_END; ++type)
+            if (!Has(_possibleBlockTypes, type))
+                _impossibleBlockTypes.push_back(type);
+    if (_impossibleBlockTypes.empty())
+        return -1;
+    return _impossibleBlockTypes[Random::Int(0, int(_impossibleBlockTypes.size()))];
+}
+
+// ---- Spawners
+// ----------------------------------------------------------------------------------------------
+
+const BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int inIndex, int inGravity) const
+{
+    if (const auto* spawners = GetBlockPlantDataAt(inIndex))
+        for (const ::BlockPlantData& spawner : *spawners)
+            if (spawner.Gravity == inGravity)
+                return &spawner;
+    return nullptr;
+}
+
+void StageData::AddBlockPlantData(::BlockPlantData inSpawner)
+{
+    BlockPlantData.Edit()[inSpawner.Index].push_back(std::move(inSpawner));
+}
+
+void StageData::SetDefaultBlockPlant()
+{
+    if (BlockPlantData)
+        return;
+    for (int column = 0; column < COL_COUNT; ++column)
+        AddBlockPlantData({.Index = column + IndexUtil::PLANT_INDEX_DELTA, .Gravity = EDirection::BOTTOM});
+}
+
+// ---- Channels
+// ----------------------------------------------------------------------------------------------
+
+const WaterwayData* StageData::GetWaterwayData(int inIndex) const
+{
+    const auto found = std::ranges::find_if(*WaterwayDataList,
+                                            [&](const auto& way) { return way.IsWaterwayIndex(inIndex); });
+    return found == WaterwayDataList->end() ? nullptr : &*found;
+}
+
+const GullyData* StageData::GetGullyData(const std::vector<int>& inIndice) const
+{
+    const auto found =
+        std::ranges::find_if(*GullyDataList, [&](const auto& gully) { return gully.IsSameIndice(inIndice); });
+    return found == GullyDataList->end() ? nullptr : &*found;
+}
+
+GullyData& StageData::AddGullyIndice(const std::vector<int>& inIndice)
+{
+    auto& gullies = GullyDataList.Edit();
+    std::erase_if(gullies, [&](const GullyData& gully) { return gully.HasDuplicateItem(inIndice); });
+    return gullies.emplace_back(GullyData{.Id = int(gullies.size()), .Indice = inIndice});
+}
+
+// ---- Parts
+// -------------------------------------------------------------------------------------------------
+
+void StageData::Clear()
+{
+    StageData cleared;
+    cleared.TurnCount = 30;
+    cleared.BoardDatas = std::move(BoardDatas);
+    cleared.BlockDatas = std::move(BlockDatas);
+    cleared.GravityDatas = std::move(GravityDatas);
+    cleared.TileDecoTypes = std::move(TileDecoTypes);
+    cleared.MissionObjectData = std::move(MissionObjectData);
+    cleared.StageIndex = StageIndex;
+    cleared.StageMode = StageMode;
+    cleared.TimeSec = TimeSec;
+    cleared.RobotCleanerMaxValue = RobotCleanerMaxValue;
+    cleared.TutorialId = TutorialId;
+    *this = std::move(cleared);
+}

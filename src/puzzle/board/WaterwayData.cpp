@@ -1,0 +1,57 @@
+#include "puzzle/board/WaterwayData.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/StageData.h"
+
+bool GullyData::HasDuplicateItem(const std::vector<int>& inIndice) const
+{
+    return std::ranges::any_of(inIndice,
+                               [&](int index) { return std::ranges::find(Indice, index) != Indice.end(); });
+}
+
+bool GullyData::IsSameIndice(const std::vector<int>& inIndice) const
+{
+    return inIndice.size() == Indice.size() && std::ranges::all_of(inIndice, [&](int index) {
+               return std::ranges::find(Indice, index) != Indice.end();
+           });
+}
+
+void WaterwayData::SetWay(std::vector<int> inWay)
+{
+    Way = std::move(inWay);
+    FloatingWay.assign(Way.size(), EFloatingObjectType::WATER_LEAF);
+    for (const int index : Way)
+        StageDataManager::It().StageData.SetFloatingObjectAt(index, EFloatingObjectType::WATER_LEAF);
+}
+
+void WaterwayData::SetFloatingObjectTypeAt(int inIndex, int inType)
+{
+    const auto found = std::ranges::find(Way, inIndex);
+    if (found != Way.end())
+        FloatingWay[found - Way.begin()] = inType;
+}
+
+const std::vector<int>& WaterwayData::Reverse()
+{
+    std::ranges::reverse(Way);
+    return Way;
+}
+
+bool WaterwayData::IsWaterwayIndex(int inIndex) const
+{
+    return std::ranges::find(Way, inIndex) != Way.end();
+}
+
+WaterwayData::Directions WaterwayData::GetCenterDirectionAt(int inIndex) const
+{
+    Directions directions{EDirection::NONE, EDirection::NONE};
+    const auto found = std::ranges::find(Way, inIndex);
+    if (found == Way.end())
+        return directions;
+    if (found != Way.begin() || IsCircularWay)
+        directions.in =
+            EDirectionUtil::GetDirectionAToB(found == Way.begin() ? Way.back() : found[-1], inIndex);
+    if (found != Way.end() - 1 || IsCircularWay)
+        directions.out =
+            EDirectionUtil::GetDirectionAToB(inIndex, found == Way.end() - 1 ? Way.front() : found[1]);
+    return directions;
+}
