@@ -1,8 +1,7 @@
 #include "engine/files/Package.h"
 #include "base/Text.h"
+#include "engine/files/Disk.h"
 #include <filesystem>
-#include <fstream>
-#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -61,12 +60,7 @@ std::string Package::PlaceOf(std::string_view inPath, std::string_view inExtensi
 
 std::optional<std::string> Package::Read(std::string_view inPath, std::string_view inExtension)
 {
-    std::ifstream file(PlaceOf(inPath, inExtension), std::ios::binary);
-    if (!file)
-        return std::nullopt;
-    std::stringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    return Disk::Read(PlaceOf(inPath, inExtension));
 }
 
 std::vector<std::string> Package::List(std::string_view inFolder, std::string_view inExtension)

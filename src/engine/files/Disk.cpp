@@ -1,0 +1,74 @@
+#include "engine/files/Disk.h"
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <sstream>
+
+namespace fs = std::filesystem;
+
+namespace {
+struct Folders {
+    std::string cache, data;
+};
+
+Folders Within(const fs::path& inHome)
+{
+    const Folders folders{(inHome / "cache").string(), (inHome / "data").string()};
+    std::error_code ignored;
+    fs::create_directories(folders.cache, ignored);
+    fs::create_directories(folders.data, ignored);
+    return folders;
+}
+
+Folders& Current()
+{
+    static auto* folders = new Folders([] {
+        const char* data = std::getenv("XDG_DATA_HOME");
+        const char* home = std::getenv("HOME");
+        return Within((data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") / "puzzle-game");
+    }());
+    return *folders;
+}
+} // namespace
+
+const std::string& Disk::CacheFolder()
+{
+    return Current().cache;
+}
+const std::string& Disk::DataFolder()
+{
+    return Current().data;
+}
+void Disk::SetHome(std::string_view inFolder)
+{
+    Current() = Within(inFolder);
+}
+
+std::optional<std::string> Disk::Read(const std::string& inFile)
+{
+    std::ifstream file(inFile, std::ios::binary);
+    if (!file)
+        return std::nullopt;
+    std::stringstream bytes;
+    bytes << file.rdbuf();
+    return std::move(bytes).str();
+}
+
+bool Disk::Write(const std::string& inFile, std::string_view inBytes)
+{
+    // Two threads may save the same file. The numbers start again with the game, so a save that was cut off
+    // leaves nothing behind for long.
+    static std::atomic<int> number = 0;
+    const std::string fresh = inFile + "." + std::to_string(++number) + ".new";
+    std::error_code error;
+    fs::create_directories(fs::path(inFile).parent_path(), error);
+    std::ofstream file(fresh, std::ios::binary);
+    file.write(inBytes.data(), std::streamsize(inBytes.size()));
+    file.close();
+    if (file)
+        fs::rename(fresh, inFile, error);
+    if (file && !error)
+        return true;
+    fs::remove(fresh, error);
+    return false;
+}

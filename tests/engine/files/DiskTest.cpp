@@ -1,0 +1,119 @@
+#include "engine/files/Disk.h"
+#include "engine/TestFrames.h"
+#include "engine/files/Preferences.h"
+#include <csignal>
+#include <filesystem>
+#include <sys/prctl.h>
+#include <sys/resource.h>
+#include <sys/wait.h>
+
+namespace fs = std::filesystem;
+
+namespace {
+/// Every test starts on a fresh device.
+class OnDisk : public testing::Test {
+protected:
+    OnDisk() { Disk::SetHome(_home); }
+    ~OnDisk() override
+    {
+        Disk::SetHome(_before);
+        fs::remove_all(_home);
+    }
+
+    /// Ends a process that runs the call over and over at some moment of it.
+    template <class F> static void KillDuring(F inCall, int inMicroseconds)
+    {
+        const pid_t child = fork();
+        if (child == 0) {
+            prctl(PR_SET_PDEATHSIG, SIGKILL);
+            while (true)
+                inCall();
+        }
+        usleep(useconds_t(inMicroseconds));
+        kill(child, SIGKILL);
+        waitpid(child, nullptr, 0);
+    }
+
+private:
+    const std::string _before = fs::path(Disk::DataFolder()).parent_path().string();
+    const std::string _home = _before + "/" + testing::UnitTest::GetInstance()->current_test_info()->name();
+};
+} // namespace
+
+TEST_F(OnDisk, AFileIsReplacedWhole)
+{
+    const std::string file = Disk::CacheFolder() + "/some/folder/save.dat";
+    EXPECT_EQ(Disk::Read(file), std::nullopt);
+    EXPECT_TRUE(Disk::Write(file, "a longer text"));
+    EXPECT_TRUE(Disk::Write(file, std::string("\0b", 2)));
+    EXPECT_EQ(Disk::Read(file), std::string("\0b", 2));
+}
+
+TEST_F(OnDisk, ARefusedWriteCostsNothing)
+{
+    const std::string file = Disk::CacheFolder() + "/save.dat";
+    ASSERT_TRUE(Disk::Write(file, "old"));
+    // Room for less than is written.
+    const rlimit before = [] {
+        rlimit limit;
+        getrlimit(RLIMIT_FSIZE, &limit);
+        return limit;
+    }();
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{100'000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    EXPECT_FALSE(Disk::Write(file, std::string(1'000'000, 'x')));
+    setrlimit(RLIMIT_FSIZE, &before);
+
+    EXPECT_EQ(Disk::Read(file), "old");
+    EXPECT_EQ(std::distance(fs::directory_iterator(Disk::CacheFolder()), {}), 1)
+        << "something was left behind";
+    EXPECT_FALSE(Disk::Write(file + "/below a file", ""));
+}
+
+TEST_F(OnDisk, ASaveKilledAtAnyMomentLoads)
+{
+    const std::string file = Disk::CacheFolder() + "/save.dat";
+    const std::string saves[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
+    ASSERT_TRUE(Disk::Write(file, saves[0]));
+    for (int i = 0; i < 200; ++i) {
+        KillDuring([&] { Disk::Write(file, saves[1]), Disk::Write(file, saves[0]); }, 100 + i * 10);
+        const std::string left = Disk::Read(file).value_or("nothing");
+        ASSERT_TRUE(left == saves[0] || left == saves[1]) << left.size() << " bytes";
+    }
+}
+
+TEST_F(OnDisk, PreferencesSurviveRestartAndKill)
+{
+    EXPECT_EQ(Preferences::GetText("SKIN"), "");
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER", 3), 3);
+    Preferences::Set("SKIN", "\"bear\"\n한");
+    Preferences::Set("DEV_TESTER", 1);
+    Preferences::Set("volume", 0.1f);
+
+    int count = 0;
+    KillDuring([&] { Preferences::Set("count", ++count); }, 20'000);
+    const std::string home = fs::path(Disk::DataFolder()).parent_path().string();
+    Disk::SetHome(home + "/elsewhere");
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 0);
+    Disk::SetHome(home);
+    EXPECT_EQ(Preferences::GetText("SKIN"), "\"bear\"\n한");
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 1);
+    EXPECT_EQ(Preferences::GetFloat("volume"), 0.1f);
+    EXPECT_GT(Preferences::GetInt("count"), 0);
+
+    Preferences::Delete("SKIN");
+    EXPECT_EQ(Preferences::GetText("SKIN", "koala"), "koala");
+    Preferences::DeleteAll();
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 0);
+}
+
+TEST_F(OnDisk, DamagedPreferencesCountAsNone)
+{
+    ASSERT_TRUE(Disk::Write(Disk::DataFolder() + "/preferences.json", "{\"DEV_TESTER\":\"1"));
+    HeardLog log;
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 0);
+    EXPECT_EQ(log.lines.size(), 1u);
+    Preferences::Set("DEV_TESTER", 1);
+    EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 1);
+}
