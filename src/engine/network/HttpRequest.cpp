@@ -1,0 +1,225 @@
+#include "engine/network/HttpRequest.h"
+#include "base/Text.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include <curl/curl.h>
+
+namespace {
+constexpr long MOST_REDIRECTS = 10;
+// Frames of fixed length don't wait for the clock, so the game's time would run away from a server that takes
+// a few milliseconds. Such a frame waits for the answer, but for no request longer than this.
+constexpr double PATIENCE = 0.5;
+} // namespace
+
+/// A request on its way, known to libcurl by its address.
+class HttpRequest::Transfer {
+public:
+    Transfer(const std::string& inAddress, const Headers& inHeaders);
+    ~Transfer();
+    Transfer(const Transfer&) = delete;
+
+    void SetBody(std::string inBody);
+    void Start();
+    /// Lets all requests go on.
+    static void Poll();
+
+    bool isDone = false, isDetached = false;
+    std::string error, body;
+    Headers headers;
+    CURL* const easy = curl_easy_init();
+
+private:
+    static size_t ReadHeader(const char* inLine, size_t, size_t inSize, Transfer* inTransfer);
+    static size_t ReadBody(const char* inBytes, size_t, size_t inSize, Transfer* inTransfer);
+    static CURLM* Multi();
+    static bool IsWorthWaiting();
+    static bool EndFinished();
+    void End(CURLcode inResult);
+
+    static inline std::vector<Transfer*> UNDER_WAY;
+
+    const double _startedAt = Clock::Real();
+    curl_slist* _sentHeaders = nullptr;
+    std::string _sentBody, _status;
+    char _message[CURL_ERROR_SIZE] = "";
+};
+
+HttpRequest::Transfer::Transfer(const std::string& inAddress, const Headers& inHeaders)
+{
+    // No waiting for leave to send a large body.
+    _sentHeaders = curl_slist_append(_sentHeaders, "Expect:");
+    for (const auto& [name, value] : inHeaders)
+        _sentHeaders = curl_slist_append(_sentHeaders, (name + ": " + value).c_str());
+    curl_easy_setopt(easy, CURLOPT_URL, inAddress.c_str());
+    curl_easy_setopt(easy, CURLOPT_HTTPHEADER, _sentHeaders);
+    curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
+    curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
+    // Abandoning a request must not wait for the name of its server.
+    curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
+    curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, _message);
+    curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
+    curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
+    curl_easy_setopt(easy, CURLOPT_HEADERDATA, this);
+    curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::ReadBody);
+    curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
+}
+
+HttpRequest::Transfer::~Transfer()
+{
+    if (std::erase(UNDER_WAY, this))
+        curl_multi_remove_handle(Multi(), easy);
+    curl_easy_cleanup(easy);
+    curl_slist_free_all(_sentHeaders);
+}
+
+void HttpRequest::Transfer::SetBody(std::string inBody)
+{
+    _sentBody = std::move(inBody);
+    curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_sentBody.size()));
+    curl_easy_setopt(easy, CURLOPT_POSTFIELDS, _sentBody.data());
+}
+
+void HttpRequest::Transfer::Start()
+{
+    UNDER_WAY.push_back(this);
+    curl_multi_add_handle(Multi(), easy);
+    int running;
+    curl_multi_perform(Multi(), &running);
+}
+
+// Never taken down: requests may be let go of while the process ends.
+CURLM* HttpRequest::Transfer::Multi()
+{
+    static CURLM* const multi = [] {
+        FrameLoop::Phase(FrameLoop::INPUT).Add(Callback<>::Free(&Transfer::Poll));
+        return curl_multi_init();
+    }();
+    return multi;
+}
+
+void HttpRequest::Transfer::Poll()
+{
+    if (UNDER_WAY.empty())
+        return;
+    int running;
+    curl_multi_perform(Multi(), &running);
+    while (!EndFinished() && Clock::FixedDelta() > 0 && IsWorthWaiting()) {
+        constexpr int A_MOMENT = 10; // milliseconds
+        curl_multi_poll(Multi(), nullptr, 0, A_MOMENT, nullptr);
+        curl_multi_perform(Multi(), &running);
+    }
+}
+
+bool HttpRequest::Transfer::IsWorthWaiting()
+{
+    return std::any_of(UNDER_WAY.begin(), UNDER_WAY.end(), [](const Transfer* inTransfer) {
+        return !inTransfer->isDetached && Clock::Real() - inTransfer->_startedAt < PATIENCE;
+    });
+}
+
+bool HttpRequest::Transfer::EndFinished()
+{
+    bool isAnyDone = false;
+    int left;
+    while (const CURLMsg* message = curl_multi_info_read(Multi(), &left)) {
+        Transfer* transfer;
+        curl_easy_getinfo(message->easy_handle, CURLINFO_PRIVATE, &transfer);
+        transfer->End(message->data.result);
+        isAnyDone = true;
+    }
+    return isAnyDone;
+}
+
+void HttpRequest::Transfer::End(CURLcode inResult)
+{
+    long status = 0;
+    curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
+    if (inResult != CURLE_OK)
+        error = *_message ? _message : curl_easy_strerror(inResult);
+    else if (status >= 400)
+        error = _status;
+    isDone = true;
+    std::erase(UNDER_WAY, this);
+    curl_multi_remove_handle(Multi(), easy);
+    if (isDetached)
+        delete this;
+}
+
+// The first line of each answer holds its status: "HTTP/1.1 404 Not Found". A redirected request has several.
+size_t HttpRequest::Transfer::ReadHeader(const char* inLine, size_t, size_t inSize, Transfer* inTransfer)
+{
+    const std::string_view line = Text::Trim({inLine, inSize});
+    if (line.starts_with("HTTP/")) {
+        inTransfer->_status = Text::Trim(line.substr(std::min(line.find(' '), line.size())));
+        inTransfer->headers.clear();
+    } else if (const size_t colon = line.find(':'); colon != line.npos) {
+        inTransfer->headers.emplace_back(line.substr(0, colon), Text::Trim(line.substr(colon + 1)));
+    }
+    return inSize;
+}
+
+size_t HttpRequest::Transfer::ReadBody(const char* inBytes, size_t, size_t inSize, Transfer* inTransfer)
+{
+    inTransfer->body.append(inBytes, inSize);
+    return inSize;
+}
+
+// ---- What the owner sees
+
+HttpRequest::HttpRequest(std::unique_ptr<Transfer> inTransfer) : _transfer(std::move(inTransfer))
+{
+    _transfer->Start();
+}
+HttpRequest::HttpRequest(HttpRequest&& inOther) noexcept = default;
+HttpRequest& HttpRequest::operator=(HttpRequest&& inOther) noexcept = default;
+HttpRequest::~HttpRequest() = default;
+
+HttpRequest HttpRequest::Get(const std::string& inAddress, const Headers& inHeaders)
+{
+    return HttpRequest(std::make_unique<Transfer>(inAddress, inHeaders));
+}
+
+HttpRequest HttpRequest::Post(const std::string& inAddress, std::string inBody, const Headers& inHeaders)
+{
+    auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
+    transfer->SetBody(std::move(inBody));
+    return HttpRequest(std::move(transfer));
+}
+
+bool HttpRequest::IsDone() const
+{
+    return _transfer->isDone;
+}
+const std::string& HttpRequest::Error() const
+{
+    return _transfer->error;
+}
+const std::string& HttpRequest::Body() const
+{
+    return _transfer->body;
+}
+
+float HttpRequest::Progress() const
+{
+    curl_off_t length = 0;
+    curl_easy_getinfo(_transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    if (length > 0)
+        return float(_transfer->body.size()) / float(length);
+    return IsDone() ? 1 : 0;
+}
+
+std::optional<std::string> HttpRequest::Header(std::string_view inName) const
+{
+    for (const auto& [name, value] : _transfer->headers)
+        if (Text::EqualsIgnoringCase(name, inName))
+            return value;
+    return std::nullopt;
+}
+
+void HttpRequest::Detach() &&
+{
+    // It deletes itself at its end.
+    if (!_transfer->isDone)
+        _transfer.release()->isDetached = true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/Routine.h"
+
+/// One HTTP request. It goes on by itself while frames run; its owner asks once a frame whether it is done,
+/// or awaits it in a suspended step. Letting go of it abandons it.
+///
+///     auto request = HttpRequest::Get(address);
+///     co_await request;
+///     if (request.Error().empty())
+///         Keep(request.Body());
+class HttpRequest {
+public:
+    using Headers = std::vector<std::pair<std::string, std::string>>;
+    static HttpRequest Get(const std::string& inAddress, const Headers& inHeaders = {});
+    /// The body is sent as it is; without a header of its own it counts as a form.
+    static HttpRequest Post(const std::string& inAddress, std::string inBody, const Headers& inHeaders = {});
+    HttpRequest(HttpRequest&& inOther) noexcept;
+    HttpRequest& operator=(HttpRequest&& inOther) noexcept;
+    ~HttpRequest();
+
+    /// Changes between frames only; never true in the frame of sending.
+    bool IsDone() const;
+    /// Why there is no good answer: no connection, a cut answer, or a status from 400 on, as "404 Not Found".
+    /// Empty when all went well.
+    const std::string& Error() const;
+    /// The bytes received so far.
+    const std::string& Body() const;
+    /// How much of the answer is there, 0 to 1; 0 as long as its length is not known.
+    float Progress() const;
+    /// A header of the answer, named without regard to letter case.
+    std::optional<std::string> Header(std::string_view inName) const;
+
+    /// For requests whose answer nobody reads: they go on until they end by themselves.
+    void Detach() &&;
+
+    auto operator co_await() const
+    {
+        return Until([this] { return IsDone(); });
+    }
+
+private:
+    class Transfer;
+    explicit HttpRequest(std::unique_ptr<Transfer> inTransfer);
+    std::unique_ptr<Transfer> _transfer;
+};

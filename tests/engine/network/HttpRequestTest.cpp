@@ -1,0 +1,134 @@
+#include "engine/network/HttpRequest.h"
+#include "engine/TestFrames.h"
+#include "engine/network/TestServer.h"
+
+namespace {
+class Http : public TestFrames {
+protected:
+    static const HttpRequest& Wait(const HttpRequest& inRequest)
+    {
+        while (!inRequest.IsDone())
+            FrameLoop::Step();
+        return inRequest;
+    }
+};
+
+std::string Answer(std::string_view inStatus, std::string_view inRest = "Content-Length: 0\r\n\r\n")
+{
+    return Text::Format("HTTP/1.1 {0}\r\n{1}", inStatus, inRest);
+}
+} // namespace
+
+TEST_F(Http, GetBringsBodyAndHeaders)
+{
+    const std::string body("\0\x1f\xff picture", 11);
+    TestServer server(TestServer::Ok(body, "Content-TYPE: custom/gzip\r\n"));
+    const auto request = HttpRequest::Get(server.Address("/a?b=c"), {{"X-Custom-Compress", "gzip"}});
+    EXPECT_FALSE(request.IsDone());
+    EXPECT_EQ(request.Progress(), 0);
+
+    FrameLoop::Step();
+    ASSERT_TRUE(request.IsDone()) << "frames of fixed length wait for the answer";
+    EXPECT_EQ(request.Error(), "");
+    EXPECT_EQ(request.Body(), body);
+    EXPECT_EQ(request.Progress(), 1);
+    EXPECT_EQ(request.Header("content-type"), "custom/gzip");
+    EXPECT_EQ(request.Header("Content-Language"), std::nullopt);
+    const std::string sent = server.LastRequest();
+    EXPECT_TRUE(sent.starts_with("GET /a?b=c HTTP/1.1\r\n")) << sent;
+    EXPECT_NE(sent.find("\r\nX-Custom-Compress: gzip\r\n"), sent.npos) << sent;
+}
+
+TEST_F(Http, PostSendsItsBytesAsTheyAre)
+{
+    const std::string body = "_data=" + std::string(3'000'000, 'x') + std::string("\0&_t=v1_7", 9);
+    TestServer server(TestServer::Ok("{}"));
+    const auto request = HttpRequest::Post(server.Address(), body);
+    EXPECT_EQ(Wait(request).Body(), "{}");
+    const std::string sent = server.LastRequest();
+    EXPECT_TRUE(sent.ends_with("\r\n\r\n" + body));
+    EXPECT_NE(sent.find("\r\nContent-Type: application/x-www-form-urlencoded\r\n"), sent.npos);
+}
+
+TEST_F(Http, BadAnswersAreErrorsAndEndNothing)
+{
+    const struct {
+        std::string answer, error;
+    } CASES[] = {
+        {Answer("404 Not Found", "Content-Length: 10\r\n\r\nerror page"), "404 Not Found"},
+        {Answer("500"), "500"},
+        {Answer("200 OK", "Content-Length: 100\r\n\r\nhalf of it"), "closed with 90 bytes remaining"},
+        {Answer("302 Found", "Location: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n"), "file"},
+        {"HTTP/1.1 2", ""},
+        {"no HTTP at all", ""},
+        {"", "Empty reply"},
+    };
+    for (const auto& [answer, error] : CASES) {
+        TestServer server(answer);
+        const auto request = HttpRequest::Get(server.Address());
+        EXPECT_NE(Wait(request).Error(), "") << answer;
+        EXPECT_NE(request.Error().find(error), std::string::npos) << request.Error();
+    }
+}
+
+TEST_F(Http, NoServerIsAnError)
+{
+    TestServer server("");
+    server.Stop();
+    for (const std::string& address :
+         {server.Address(), std::string("http://nowhere.invalid/"), std::string("no address"), std::string()})
+        EXPECT_NE(Wait(HttpRequest::Get(address)).Error(), "") << address;
+}
+
+// A server that takes the connection and never answers: nobody waits for it, and frames go on.
+TEST_F(Http, AbandonedRequestsAreHarmless)
+{
+    const int silent = socket(AF_INET, SOCK_STREAM, 0);
+    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    socklen_t size = sizeof address;
+    bind(silent, reinterpret_cast<sockaddr*>(&address), size);
+    listen(silent, 16);
+    getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
+    const std::string place = Text::Format("http://127.0.0.1:{0}/", int(ntohs(address.sin_port)));
+
+    std::optional<HttpRequest> request = HttpRequest::Get(place);
+    request.reset();
+    request = HttpRequest::Get(place);
+    FrameLoop::Step();
+    EXPECT_FALSE(request->IsDone());
+    request = HttpRequest::Get("http://nowhere.invalid/");
+    request.reset();
+    FrameLoop::Step();
+    close(silent);
+}
+
+TEST_F(Http, DetachedPostsArrive)
+{
+    TestServer server(TestServer::Ok("ok"));
+    HttpRequest::Post(server.Address(), "{\"text\":\"report\"}", {{"Content-Type", "application/json"}})
+        .Detach();
+    while (server.LastRequest().empty())
+        FrameLoop::Step();
+    EXPECT_TRUE(server.LastRequest().ends_with("{\"text\":\"report\"}"));
+}
+
+// Without fixed frames nothing waits: the answer comes when it comes.
+TEST_F(Http, StepsAwaitTheirAnswers)
+{
+    Clock::FixDelta(0);
+    TestServer server(TestServer::Ok("hello"));
+    std::string heard;
+    struct Asker : Component {
+        Routine Co_Ask(std::string inAddress, std::string& outHeard)
+        {
+            const auto request = HttpRequest::Get(inAddress);
+            co_await request;
+            outHeard = request.Body();
+        }
+    };
+    auto& asker = object.AddComponent<Asker>();
+    const auto step = asker.StartRoutine(asker.Co_Ask(server.Address(), heard));
+    while (step.IsRunning())
+        FrameLoop::Step();
+    EXPECT_EQ(heard, "hello");
+}
