@@ -3,6 +3,7 @@
 
 namespace {
 constexpr std::string_view BLANKS = " \t\n\v\f\r";
+constexpr std::string_view BASE64 = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/";
 
 char LowerCharacter(char inCharacter)
 {
@@ -244,6 +245,51 @@ std::string Text::Replace(std::string_view inText, std::string_view inOld, std::
         result += inNew;
     }
     result += inText;
+    return result;
+}
+
+std::string Text::ToBase64(std::string_view inBytes)
+{
+    std::string result;
+    result.reserve((inBytes.size() + 2) / 3 * 4);
+    for (size_t i = 0; i < inBytes.size(); i += 3) {
+        uint32_t bits = 0;
+        for (size_t j = i; j < i + 3; ++j)
+            bits = bits << 8 | (j < inBytes.size() ? uint8_t(inBytes[j]) : 0);
+        for (int shift = 18; shift >= 0; shift -= 6)
+            result += BASE64[bits >> shift & 63];
+    }
+    // Two characters carry one byte, three carry two.
+    const size_t padding = (3 - inBytes.size() % 3) % 3;
+    return result.replace(result.size() - padding, padding, padding, '=');
+}
+
+std::optional<std::string> Text::FromBase64(std::string_view inText)
+{
+    static const auto VALUES = [] {
+        std::array<int8_t, 256> values;
+        values.fill(-1);
+        for (size_t i = 0; i < BASE64.size(); ++i)
+            values[uint8_t(BASE64[i])] = int8_t(i);
+        return values;
+    }();
+    std::string result;
+    result.reserve(inText.size() / 4 * 3);
+    uint32_t bits = 0;
+    int count = 0, padding = 0;
+    for (const char character : inText) {
+        if (BLANKS.find(character) != std::string_view::npos)
+            continue;
+        const int value = VALUES[uint8_t(character)];
+        if (character == '=' ? ++padding > 2 : value < 0 || padding > 0)
+            return std::nullopt;
+        bits = bits << 6 | uint32_t(std::max(value, 0));
+        if (++count % 4 == 0)
+            result.append({char(bits >> 16), char(bits >> 8), char(bits)});
+    }
+    if (count % 4 != 0)
+        return std::nullopt;
+    result.resize(result.size() - padding);
     return result;
 }
 

@@ -46,6 +46,11 @@ std::vector<std::string> Split(std::string_view inText, char inSeparator);
 std::string Join(std::span<const std::string> inTexts, std::string_view inSeparator);
 std::string Replace(std::string_view inText, std::string_view inOld, std::string_view inNew);
 
+/// Bytes as letters, digits, "+" and "/", padded with "=". Reading passes over blanks and gives none for
+/// anything else.
+std::string ToBase64(std::string_view inBytes);
+std::optional<std::string> FromBase64(std::string_view inText);
+
 /// Damaged sequences become U+FFFD.
 std::u16string ToUtf16(std::string_view inText);
 std::string FromUtf16(std::u16string_view inText);

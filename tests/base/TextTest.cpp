@@ -51,6 +51,20 @@ TEST(Text, SplitJoinAndReplace)
     EXPECT_EQ(Text::Trim(" \t a b\n"), "a b");
 }
 
+TEST(Text, Base64)
+{
+    const std::pair<std::string, const char*> CASES[] = {
+        {"", ""}, {"f", "Zg=="}, {"fo", "Zm8="}, {"foo", "Zm9v"}, {"\xff\xfe\xfb", "//77"}};
+    for (const auto& [bytes, text] : CASES) {
+        EXPECT_EQ(Text::ToBase64(bytes), text);
+        EXPECT_EQ(Text::FromBase64(text), bytes);
+    }
+    EXPECT_EQ(Text::FromBase64(" Zm\n9v "), "foo");
+    for (const char* text :
+         {"Zg", "Zg=", "Zg===", "Z=g=", "Zm9v=", "Zm9v====", "====", "Zm9-", "\xff\xff\xff\xff"})
+        EXPECT_EQ(Text::FromBase64(text), std::nullopt) << text;
+}
+
 TEST(Text, Utf16KeepsEveryCharacterAndMarksDamage)
 {
     const std::string all = "a\u00e9\uD55C\U0001F600";
