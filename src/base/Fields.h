@@ -225,7 +225,11 @@ template <class T> FieldType Make()
             return TextForm<T>::Read(inText, *static_cast<T*>(inField));
         };
         type.read = [](void* inField, const Json& inValue) {
-            TextForm<T>::Read(inValue.Text(), *static_cast<T*>(inField));
+            // There every word but "false" is true.
+            if constexpr (std::is_same_v<T, bool>)
+                *static_cast<T*>(inField) = inValue.Bool();
+            else
+                TextForm<T>::Read(inValue.Text(), *static_cast<T*>(inField));
         };
         type.write = [](const void* inField) {
             return Json(TextForm<T>::Write(*static_cast<const T*>(inField)));
