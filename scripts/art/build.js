@@ -1,0 +1,107 @@
+// Makes the package that the game reads:  node build.js ASSETS PACKAGE
+// Each file of assets/ is made into something at the same place in the package, by the step that its kind names.
+// Only what changed is made again; a fault stops the build with its file and line.
+import { fork } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { indexDrawings } from './drawings.js';
+
+// The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
+const STEPS = [
+    [/\.abc$/, 'score'],
+    [/\.art$/, 'sheet'],
+    [/\.font$/, 'font'],
+    [/\.(xml|clip|machine|figure|json)$/, 'copy'],
+    [/^drawings\/|\.md$/, null],
+];
+
+const [assets, target] = process.argv.slice(2);
+const cache = `${target}.cache`;
+const here = path.dirname(fileURLToPath(import.meta.url));
+
+fs.mkdirSync(target, { recursive: true });
+fs.mkdirSync(cache, { recursive: true });
+indexDrawings(cache);
+
+const tool = createHash('md5');
+for (const file of filesBelow(here)) tool.update(fs.readFileSync(path.join(here, file)));
+const version = tool.digest('hex');
+const made = readMade();
+
+const jobs = [];
+const faults = [];
+for (const source of filesBelow(assets)) {
+    const step = STEPS.find(([kind]) => kind.test(source));
+    if (!step) faults.push(`${path.join(assets, source)}: no step of scripts/art/build.js makes anything of this kind of file`);
+    else if (step[1] && !isFresh(made[source])) jobs.push({ source, step: step[1], order: STEPS.indexOf(step) });
+}
+for (const source of Object.keys(made)) {
+    if (fs.existsSync(path.join(assets, source))) continue;
+    for (const output of made[source].outputs) fs.rmSync(path.join(target, output), { force: true });
+    delete made[source];
+}
+
+jobs.sort((a, b) => a.order - b.order);
+const waiting = jobs.slice();
+await Promise.all(Array.from({ length: Math.min(os.cpus().length, jobs.length) }, work));
+
+fs.writeFileSync(path.join(cache, 'made.json'), JSON.stringify({ version, made }));
+for (const fault of faults.sort()) console.error(fault);
+process.exit(faults.length ? 1 : 0);
+
+function filesBelow(folder) {
+    return fs.readdirSync(folder, { withFileTypes: true }).sort((a, b) => (a.name < b.name ? -1 : 1)).flatMap((entry) => {
+        if (entry.name === 'node_modules' || entry.name.startsWith('.')) return [];
+        if (!entry.isDirectory()) return [entry.name];
+        return filesBelow(path.join(folder, entry.name)).map((file) => path.join(entry.name, file));
+    });
+}
+
+// What the last run made: { source: { inputs: { path: stamp }, outputs: [path in the package] } }
+function readMade() {
+    try {
+        const last = JSON.parse(fs.readFileSync(path.join(cache, 'made.json')));
+        return last.version === version ? last.made : {};
+    } catch {
+        return {};
+    }
+}
+
+function isFresh(last) {
+    return last && last.outputs.every((output) => fs.existsSync(path.join(target, output)))
+        && Object.entries(last.inputs).every(([file, stamp]) => stampOf(file) === stamp);
+}
+
+// A file that isn't there has a stamp too: a drawing of our own may later take the place of a package's.
+function stampOf(file) {
+    const stat = fs.statSync(file, { throwIfNoEntry: false });
+    return stat ? `${stat.mtimeMs} ${stat.size}` : 'none';
+}
+
+// Workers are processes: a renderer that breaks down takes only its own work with it.
+async function work() {
+    let worker;
+    let done;
+    for (let job = waiting.shift(); job; job = waiting.shift()) {
+        if (!worker) {
+            worker = fork(path.join(here, 'worker.js'), [assets, target, cache]);
+            worker.on('message', (result) => done(result));
+            worker.on('exit', () => done({ fault: `${path.join(assets, job.source)}: step "${job.step}" broke down`, ended: true }));
+        }
+        const { fault, ended, inputs, outputs } = await new Promise((resolve) => {
+            done = resolve;
+            worker.send(job);
+        });
+        if (ended) worker = undefined;
+        if (fault) {
+            faults.push(fault);
+            delete made[job.source];
+        } else {
+            made[job.source] = { inputs: Object.fromEntries(inputs.map((file) => [file, stampOf(file)])), outputs };
+        }
+    }
+    worker?.disconnect();
+}
