@@ -11,11 +11,11 @@ import { indexDrawings } from './drawings.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
+    [/^drawings\/|\.md$/, null],
     [/\.abc$/, 'score'],
     [/\.art$/, 'sheet'],
     [/\.font$/, 'font'],
     [/\.(xml|clip|machine|figure|json)$/, 'copy'],
-    [/^drawings\/|\.md$/, null],
 ];
 
 const [assets, target] = process.argv.slice(2);
