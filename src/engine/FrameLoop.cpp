@@ -8,7 +8,7 @@
 #include <thread>
 
 namespace {
-constexpr std::chrono::duration<double> SHORTEST_FRAME(1.0 / 60);
+std::chrono::duration<double> SHORTEST_FRAME(1.0 / 60);
 constexpr std::chrono::milliseconds BACKGROUND_PAUSE(50);
 bool IS_QUITTING = false, HAS_FOCUS = true, IS_PAUSED = false;
 } // namespace
@@ -61,6 +61,11 @@ void FrameLoop::Run()
             std::this_thread::sleep_until(began + SHORTEST_FRAME);
     }
     Hooks::Quit();
+}
+
+void FrameLoop::SetRate(int inFramesPerSecond)
+{
+    SHORTEST_FRAME = std::chrono::duration<double>(1.0 / std::max(inFramesPerSecond, 1));
 }
 
 void FrameLoop::Quit()

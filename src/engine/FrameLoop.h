@@ -26,6 +26,8 @@ public:
     static void Steps(int inCount);
     /// Frames at display speed, or without waiting when the time is fixed, until Quit is called.
     static void Run();
+    /// Run makes no more frames a second than this: 60, unless set.
+    static void SetRate(int inFramesPerSecond);
     static void Quit();
     static bool IsQuitting();
 
