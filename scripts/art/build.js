@@ -22,14 +22,12 @@ const [assets, target] = process.argv.slice(2);
 const cache = `${target}.cache`;
 const here = path.dirname(fileURLToPath(import.meta.url));
 
-fs.mkdirSync(target, { recursive: true });
-fs.mkdirSync(cache, { recursive: true });
-indexDrawings(cache);
-
 const tool = createHash('md5');
 for (const file of filesBelow(here)) tool.update(fs.readFileSync(path.join(here, file)));
 const version = tool.digest('hex');
 const made = readMade();
+fs.mkdirSync(target, { recursive: true });
+indexDrawings(cache);
 
 const jobs = [];
 const faults = [];
@@ -60,14 +58,15 @@ function filesBelow(folder) {
     });
 }
 
-// What the last run made: { source: { inputs: { path: stamp }, outputs: [path in the package] } }
+// What the last run made: { source: { inputs: { path: stamp }, outputs: [path in the package] } }. Other tools than the
+// last run's make everything anew.
 function readMade() {
-    try {
-        const last = JSON.parse(fs.readFileSync(path.join(cache, 'made.json')));
-        return last.version === version ? last.made : {};
-    } catch {
-        return {};
-    }
+    const file = path.join(cache, 'made.json');
+    const last = fs.existsSync(file) ? JSON.parse(fs.readFileSync(file)) : {};
+    if (last.version === version) return last.made;
+    fs.rmSync(cache, { recursive: true, force: true });
+    fs.mkdirSync(cache, { recursive: true });
+    return {};
 }
 
 function isFresh(last) {

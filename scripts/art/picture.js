@@ -42,8 +42,10 @@ export function cut({ width, pixels }, left, top, right, bottom) {
     return part;
 }
 
-// Puts a picture into a larger one. Its rim is repeated around it, so that smoothed edges don't mix with what lies beside.
-export function paste(sheet, picture, x, y, rim) {
+// Puts a picture into a larger one, at its x and y. Its edge is repeated around it, `rim` pixels far, so that smoothing
+// doesn't mix in what lies beside.
+export function paste(sheet, picture, rim) {
+    const { x, y } = picture;
     for (let row = -rim; row < picture.height + rim; ++row) {
         const from = Math.min(picture.height - 1, Math.max(0, row)) * picture.width * 4;
         const to = ((y + row) * sheet.width + x) * 4;

@@ -23,13 +23,14 @@ export function make(job) {
     const sprites = readRecipe(job).map((sprite) => {
         const { svg, reach } = compose(job, sprite);
         const key = createHash('md5').update(JSON.stringify([svg, reach, sprite.box, sprite.part])).digest('hex');
-        return { ...sprite, key, ...(last[key] ?? draw(job, sprite, svg, reach)) };
+        return { ...sprite, key, picture: last[key] ?? draw(job, sprite, svg, reach) };
     });
     if (!sprites.length) throw new Fault(job.file, 1, 'the recipe holds no sprite');
-    fs.writeFileSync(kept, v8.serialize(Object.fromEntries(sprites.map(({ key, picture, middle }) => [key, { picture, middle }]))));
+    const pictures = Object.fromEntries(sprites.map(({ key, picture }) => [key, picture]));
+    fs.writeFileSync(kept, v8.serialize(pictures));
 
-    const sheet = pack(job, sprites);
-    for (const { picture, x, y } of sprites) paste(sheet, picture, x, y, RIM);
+    const sheet = pack(job, Object.values(pictures));
+    for (const picture of Object.values(pictures)) paste(sheet, picture, RIM);
     job.write('.png', toPng(sheet));
     job.write('.sheet', describe(job, sprites));
 }
@@ -73,14 +74,14 @@ function draw(job, sprite, svg, reach) {
         const { width, height } = sprite.layers[0];
         const [x, y, w, h] = sprite.part.map((side) => side * SCALE);
         const [left, top] = [middle - width * SCALE / 2 + x, middle - height * SCALE / 2 + y];
-        return { picture: cut(drawn, left, top, left + w, top + h) };
+        return cut(drawn, left, top, left + w, top + h);
     }
     const [left, top, right, bottom] = visiblePart(drawn);
     if (right <= left && !sprite.box) throw new Fault(job.file, sprite.line, `nothing of "${sprite.name}" can be seen`);
     // The middle of the drawing stays the middle of the sprite; a clear pixel around it keeps its edge soft when turned.
     const half = [Math.max(middle - left, right - middle), Math.max(middle - top, bottom - middle)]
         .map((visible, i) => (sprite.box?.[i] ? Math.round((sprite.box[i] * SCALE) / 2) : visible + 1));
-    return { picture: cut(drawn, middle - half[0], middle - half[1], middle + half[0], middle + half[1]) };
+    return cut(drawn, middle - half[0], middle - half[1], middle + half[0], middle + half[1]);
 }
 
 // Several sprites may be cut out of one drawing.
@@ -100,17 +101,17 @@ function toSvg(body, reach, scale, toFault) {
     }
 }
 
-// Gives every sprite its place (x, y) in the smallest sheet that a few tries find.
-function pack(job, sprites) {
-    const order = [...sprites].sort((a, b) => b.picture.height - a.picture.height || b.picture.width - a.picture.width);
+// Gives every picture its place (x, y) in the smallest sheet that a few tries find.
+function pack(job, pictures) {
+    const order = pictures.sort((a, b) => b.height - a.height || b.width - a.width);
     const cells = (pixels) => Math.ceil((pixels + 2 * RIM) / GRID);
-    const sizes = order.map(({ picture }) => [cells(picture.width), cells(picture.height)]);
+    const sizes = order.map(({ width, height }) => [cells(width), cells(height)]);
     const side = Math.sqrt(sizes.reduce((sum, [w, h]) => sum + w * h, 0));
     const widest = Math.max(...sizes.map(([w]) => w));
     const tries = [1, 1.03, 1.06, 1.1, 1.15, 1.2, 1.3, 1.4].map((more) => place(sizes, Math.max(widest, Math.ceil(side * more))));
     const { width, height, places } = tries.reduce((best, one) => (one.width * one.height < best.width * best.height ? one : best));
     if (Math.max(width, height) * GRID > LARGEST) throw new Fault(job.file, 1, `the sheet would be ${width * GRID} x ${height * GRID} pixels large; make two of it`);
-    order.forEach((sprite, i) => Object.assign(sprite, { x: places[i][0] * GRID + RIM, y: places[i][1] * GRID + RIM }));
+    order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + RIM, y: places[i][1] * GRID + RIM }));
     return { width: width * GRID, height: height * GRID, pixels: Buffer.alloc(width * height * GRID * GRID * 4) };
 }
 
@@ -131,7 +132,7 @@ function place(sizes, width) {
 }
 
 function describe(job, sprites) {
-    const rows = sprites.map(({ name, x, y, picture: { width, height }, pivot: [right, up] = [0, 0], border }) => {
+    const rows = sprites.map(({ name, picture: { x, y, width, height }, pivot: [right, up] = [0, 0], border }) => {
         const pivot = [0.5 + (right * SCALE) / width, 0.5 + (up * SCALE) / height].map((part) => Number(part.toFixed(5)));
         const sides = border ? ` border="${border.map((side) => side * SCALE)}"` : '';
         return `    <sprite name="${name}" rect="${x},${y},${width},${height}" pivot="${pivot}"${sides}/>\n`;
