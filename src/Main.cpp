@@ -1,6 +1,98 @@
+#include "base/Random.h"
+#include "base/Text.h"
+#include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "engine/draw/Screen.h"
+#include <cstdio>
 
-int main()
+namespace {
+struct {
+    std::string scene = "Sample";
+    std::optional<int> seed;
+    float frameTime = 0;
+    int frames = 0;
+    std::string picture;
+    Screen::Options screen;
+} OPTIONS;
+
+bool ReadSize(const char* inText)
 {
-    FrameLoop::Run();
+    const auto parts = Text::Split(inText, 'x');
+    OPTIONS.screen.width = parts.size() == 2 ? Text::ToInt(parts[0]).value_or(0) : 0;
+    OPTIONS.screen.height = parts.size() == 2 ? Text::ToInt(parts[1]).value_or(0) : 0;
+    return OPTIONS.screen.width > 0 && OPTIONS.screen.height > 0;
+}
+
+constexpr struct {
+    const char* name;
+    /// "" for switches without a value.
+    const char* value;
+    const char* help;
+    /// False when the value makes no sense.
+    bool (*read)(const char* inValue);
+} SWITCHES[] = {
+    {"--scene", "NAME", "starts with this scene", [](const char* v) { return !(OPTIONS.scene = v).empty(); }},
+    {"--seed", "NUMBER", "the same seed and the same input give the same game",
+     [](const char* v) { return (OPTIONS.seed = Text::ToInt(v)).has_value(); }},
+    {"--frame-time", "SECONDS", "each frame lasts this long in the game, and none waits for the clock",
+     [](const char* v) { return (OPTIONS.frameTime = Text::ToFloat(v).value_or(0)) > 0; }},
+    {"--frames", "NUMBER", "ends after so many frames",
+     [](const char* v) { return (OPTIONS.frames = Text::ToInt(v).value_or(0)) > 0; }},
+    {"--picture", "FILE",
+     "saves the last frame as a PNG file, without a window (--frames 60 --frame-time 0.0167)",
+     [](const char* v) { return !(OPTIONS.picture = v).empty(); }},
+    {"--size", "WxH", "of the window or picture in pixels (1136x640)", ReadSize},
+    {"--no-window", "", "plays without any picture",
+     [](const char*) { return OPTIONS.screen.window = Screen::Options::NONE, true; }},
+    {"--stay-awake", "", "plays on while another window has the focus",
+     [](const char*) { return OPTIONS.screen.pausesInBackground = false, true; }},
+};
+
+void Help()
+{
+    std::puts("./run [SWITCH ...]");
+    for (const auto& each : SWITCHES)
+        std::printf("  %-22s %s\n", (std::string(each.name) + " " + each.value).c_str(), each.help);
+}
+
+bool ReadSwitches(int inCount, char** inWords)
+{
+    for (int i = 1; i < inCount; ++i) {
+        const auto known = std::find_if(std::begin(SWITCHES), std::end(SWITCHES), [&](auto& each) {
+            return std::string_view(each.name) == inWords[i];
+        });
+        const bool takesValue = known != std::end(SWITCHES) && *known->value;
+        if (known == std::end(SWITCHES) || (takesValue && i + 1 == inCount) ||
+            !known->read(takesValue ? inWords[++i] : "")) {
+            std::fprintf(stderr, "What does '%s' mean here? ./run --help names the switches.\n", inWords[i]);
+            return false;
+        }
+    }
+    if (!OPTIONS.picture.empty()) {
+        OPTIONS.screen.window = Screen::Options::HIDDEN;
+        OPTIONS.frameTime = OPTIONS.frameTime > 0 ? OPTIONS.frameTime : 1 / 60.0f;
+        OPTIONS.frames = OPTIONS.frames > 0 ? OPTIONS.frames : 60;
+    }
+    return true;
+}
+} // namespace
+
+int main(int inCount, char** inWords)
+{
+    if (inCount == 2 && std::string_view(inWords[1]) == "--help")
+        return Help(), 0;
+    if (!ReadSwitches(inCount, inWords))
+        return 2;
+    if (OPTIONS.seed)
+        Random::Seed(uint64_t(*OPTIONS.seed));
+    Clock::FixDelta(OPTIONS.frameTime);
+    Screen::Open(OPTIONS.screen);
+    Scenes::Load(OPTIONS.scene);
+    if (OPTIONS.frames == 0) {
+        FrameLoop::Run();
+        return 0;
+    }
+    FrameLoop::Steps(OPTIONS.frames);
+    return OPTIONS.picture.empty() || Screen::SavePicture(OPTIONS.picture) ? 0 : 1;
 }

@@ -66,6 +66,15 @@ struct Matrix {
     static Matrix Of(Vec3 inPosition, Vec3 inAngles, Vec3 inScale);
     Vec3 Point(Vec3 inPoint) const { return x * inPoint.x + y * inPoint.y + z * inPoint.z + at; }
     Vec3 Direction(Vec3 inPoint) const { return x * inPoint.x + y * inPoint.y + z * inPoint.z; }
+    /// The box around where the rectangle comes to lie.
+    Rect Around(const Rect& inArea) const
+    {
+        const Vec2 at = Point({inArea.x, inArea.y}).XY();
+        const Vec2 across = x.XY() * inArea.width, up = y.XY() * inArea.height;
+        return {at.x + std::min(across.x, 0.0f) + std::min(up.x, 0.0f),
+                at.y + std::min(across.y, 0.0f) + std::min(up.y, 0.0f), std::abs(across.x) + std::abs(up.x),
+                std::abs(across.y) + std::abs(up.y)};
+    }
     /// A direction that was scaled to nothing comes back as nothing.
     Matrix Inverse() const;
     /// The angles, 0 to 360, and scale that `Of` would make this from; a skewed matrix gives the nearest.

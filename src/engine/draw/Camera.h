@@ -1,20 +1,26 @@
 #pragma once
 #include "base/Event.h"
 #include "engine/Component.h"
+#include "engine/draw/SortingLayer.h"
 #include "engine/draw/Texture.h"
 
 /// Looks along z at the world, without perspective. What it sees is drawn over what cameras of a lower order
 /// drew.
 class Camera : public Component {
 public:
+    Camera();
     /// The active camera that is tagged "MainCamera", or the first active one. None when there is none.
     static Ref<Camera> Main();
+    /// All active ones: those with a target first, then by their order. Holds until the next call.
+    static const std::vector<Ref<Camera>>& InDrawingOrder();
 
     /// Half the height of what it sees, in world units.
     float OrthographicSize() const { return _size; }
     void SetOrthographicSize(float inSize) { _size = inSize; }
     /// Width by height of its picture.
     float Aspect() const;
+    /// From its own space, without scale, to the world.
+    Matrix Place() const;
     /// What it sees, in world units; a turned camera sees a part of it.
     Rect View() const;
 
@@ -26,6 +32,7 @@ public:
     Vec3 ViewportToWorld(Vec3 inPoint) const;
     Vec3 WorldToViewport(Vec3 inPoint) const;
     Vec3 ScreenToViewport(Vec3 inPoint) const;
+    Vec3 ViewportToScreen(Vec3 inPoint) const;
 
     /// The part of the screen that it draws on, 0 to 1.
     const Rect& Viewport() const { return _viewport; }
@@ -41,6 +48,10 @@ public:
     void SetTarget(Asset<Texture> inTarget) { _target = std::move(inTarget); }
     /// Shows only this sorting layer; "" for all that have a place on the screen.
     void SetOnlyLayer(std::string_view inName) { _onlyLayer = inName; }
+    bool Shows(const SortingLayer& inLayer) const
+    {
+        return _onlyLayer.empty() ? inLayer.IsOnScreen() : inLayer.Name() == _onlyLayer;
+    }
     /// Shows nothing but the canvases that belong to it, as the one above all others does.
     void SetOnlyCanvases(bool inIsOn) { _showsOnlyCanvases = inIsOn; }
     bool ShowsOnlyCanvases() const { return _showsOnlyCanvases; }

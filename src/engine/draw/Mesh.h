@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Asset.h"
-#include "engine/Geometry.h"
+#include "engine/draw/Painter.h"
 
 /// Triangles and quads made by the game. Colours and texture coordinates are optional: none is white, and (0,
 /// 0).
@@ -14,7 +14,7 @@ struct MeshData {
     std::vector<Vec3> vertices;
     std::vector<Color> colors;
     std::vector<Vec2> textureCoordinates;
-    /// A second set for shaders that want one.
+    /// A second set, for who reads the mesh; no shader uses it.
     std::vector<Vec2> textureCoordinates2;
     /// Each is drawn with the material of the same number, or the last one.
     std::vector<Part> parts;
@@ -30,23 +30,36 @@ public:
 
     const std::string& Name() const { return _name; }
     const MeshData& Data() const { return _data; }
-    /// The data for changing, within this call's statement or block.
+    /// The data for changing; not to be kept.
     MeshData& Change()
     {
-        ++_version;
+        _isWorkedOut = false;
         return _data;
     }
+
     /// The box around the vertices.
     Rect Bounds() const;
+    /// The vertices as `Painter` takes them, and a part's triangles: nothing when there is no such part.
+    const std::vector<Vertex>& Corners() const { return WorkedOut()._corners; }
+    std::span<const uint32_t> Triangles(size_t inPart) const;
+    /// It was drawn before as it is now.
+    bool IsSettled() const { return _drawCount++ > 0; }
 
 private:
     friend class Gpu;
+    const Mesh& WorkedOut() const;
+
     std::string _name;
     MeshData _data;
-    uint32_t _version = 1;
-    /// The copy on the graphics card, and the version it was made of.
-    mutable uint32_t _copy[2] = {};
-    mutable uint32_t _copiedVersion = 0;
+
+    mutable bool _isWorkedOut = false;
+    mutable std::vector<Vertex> _corners;
+    /// Of all parts, and where each begins; the last entry is their end.
+    mutable std::vector<uint32_t> _triangles, _partStarts;
     mutable Rect _bounds;
-    mutable uint32_t _boundsVersion = 0;
+    mutable uint32_t _drawCount = 0;
+
+    /// The copy on the graphics card, corners and triangles, and the run of the card that it was made in; 0
+    /// when it is out of date.
+    mutable uint32_t _copy[2] = {}, _copyRun = 0;
 };

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 #include "engine/draw/Material.h"
+#include "engine/draw/SortingLayer.h"
 
 class Camera;
 
@@ -8,10 +9,7 @@ class Camera;
 /// layer, then their order in it, then their distance (greater z first), then their age.
 class Renderer : public Component {
 public:
-    /// Back to front: "Default", "UI", "Effect", "System", "Popup", "UpperPopup", "LoadingLayer". A name that
-    /// is not among them is a layer that only a camera made for it shows; what lies on a canvas with the layer
-    /// "Canvas" is drawn by it, between its images.
-    const std::string& SortingLayer() const { return _sortingLayer; }
+    const std::string& SortingLayer() const { return _sortingLayer.Name(); }
     void SetSortingLayer(std::string_view inName) { _sortingLayer = inName; }
     int SortingOrder() const { return _sortingOrder; }
     void SetSortingOrder(int inOrder) { _sortingOrder = inOrder; }
@@ -33,19 +31,21 @@ public:
     }
 
 protected:
-    friend class Gpu;
+    friend class DrawingOrder;
+    friend class Painter;
     friend class Canvas;
     Renderer();
     ~Renderer() override;
 
     virtual void Draw(Painter& inPainter) = 0;
-    /// Canvases belong to one camera; all else is seen by every camera that looks at its place, unless that shows
-    /// only canvases.
+    /// Canvases belong to one camera; all else is seen by every camera that looks at its place, unless that
+    /// shows only canvases.
     virtual bool IsSeenBy(const Camera& inCamera) const;
 
 private:
-    std::string _sortingLayer = "Default";
+    class SortingLayer _sortingLayer;
     int _sortingOrder = 0;
     Asset<Material> _material;
+    /// Among all renderers.
     size_t _place = 0;
 };

@@ -14,7 +14,8 @@ struct Options {
     int width = int(DESIGN.x), height = int(DESIGN.y);
     /// NONE draws nothing; HIDDEN draws where nobody sees it, for pictures.
     enum { SHOWN, HIDDEN, NONE } window = SHOWN;
-    std::string title;
+    /// The game stands still while another window has the focus.
+    bool pausesInBackground = true;
 };
 /// Opens the window and the drawing. A machine that can't show one gets a log line, and the game runs on
 /// without.
@@ -30,8 +31,8 @@ float DotsPerInch();
 /// As if somebody had pulled at the window.
 void SetSize(int inWidth, int inHeight);
 
-/// Raises Heard for all that the window heard since the last call. Input asks at the beginning of each frame, so
-/// that what the player did counts in the same frame.
+/// Raises Heard for all that the window heard since the last call. Input asks at the beginning of each frame,
+/// so that what the player did counts in the same frame.
 void Listen();
 extern Event<const SDL_Event&> Heard;
 

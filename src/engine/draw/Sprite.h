@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/draw/Texture.h"
 
+class XmlFile;
+
 /// A part of a texture with a place to hold it by. Immutable, shared by all who show it.
 class Sprite {
 public:
@@ -9,10 +11,10 @@ public:
     static Asset<Sprite> Load(std::string_view inPath);
     /// All sprites of a sheet in its order; empty when there is none.
     static const std::vector<Asset<Sprite>>& LoadSheet(std::string_view inPath);
-    /// The sprites that a sheet's text describes, on inTexture. A broken one is reported with inSource and
-    /// line.
-    static std::vector<Asset<Sprite>> ReadSheet(std::string_view inXml, std::string_view inSource,
-                                                const Asset<Texture>& inTexture);
+    /// The sprites that a sheet's text describes, on inTexture. A broken one is reported and left out.
+    static std::vector<Asset<Sprite>> ReadSheet(const XmlFile& inFile, const Asset<Texture>& inTexture);
+    /// Forgets the sheets that nobody shows a sprite of.
+    static void UnloadUnused();
     /// A whole texture, or a part of it in pixels from the lower left.
     static Asset<Sprite> Of(Asset<Texture> inTexture, Vec2 inPivot = {0.5f, 0.5f}, float inPixelsPerUnit = 1);
     static Asset<Sprite> Of(Asset<Texture> inTexture, const Rect& inArea, Vec2 inPivot = {0.5f, 0.5f},

@@ -14,7 +14,7 @@ public:
     static Asset<Texture> FromPng(std::string_view inBytes, std::string_view inSource = "picture");
     /// Transparent, to be filled through SetPixels.
     static Asset<Texture> OfSize(int inWidth, int inHeight);
-    /// For cameras to draw into. Reads as transparent without a window.
+    /// For cameras to draw into. Its pixels can't be read.
     static Asset<Texture> Target(int inWidth, int inHeight);
 
     int Width() const { return _width; }
@@ -23,7 +23,7 @@ public:
     const std::string& Path() const { return _path; }
     void SetPath(std::string_view inPath) { _path = inPath; }
 
-    std::span<const uint8_t> Pixels() const;
+    const std::vector<uint8_t>& Pixels() const;
     void SetPixels(std::vector<uint8_t> inPixels);
     std::string ToPng() const;
 
@@ -37,13 +37,31 @@ public:
 
 private:
     friend class Gpu;
+    friend class Glyphs;
+    enum EKind : uint8_t { PICTURE, TARGET, GLYPHS };
+    std::vector<uint8_t> ReadPixels() const;
+
     int _width, _height;
     std::string _path;
     /// Where to read the pixels again; "" for pictures made by the game.
     std::string _file;
     mutable std::vector<uint8_t> _pixels;
-    bool _isTarget = false;
-    /// The copy on the graphics card, and whether it is older than the pixels.
-    mutable uint32_t _copy = 0;
-    mutable bool _isCopyCurrent = false;
+    EKind _kind = PICTURE;
+
+    /// The copy on the graphics card, and the run of the card that it was made in; 0 when there is none, or
+    /// an old one.
+    mutable uint32_t _copy = 0, _copyRun = 0;
+    /// Renders into the copy, for targets.
+    mutable uint32_t _frame = 0, _stencil = 0;
 };
+
+/// PNG files from and to straight RGBA, the bottom row first.
+namespace Png {
+struct Picture {
+    int width = 0, height = 0;
+    std::vector<uint8_t> pixels;
+};
+/// Without pixels when only the size is wanted. None, and outError says why, when the bytes are damaged.
+std::optional<Picture> Read(std::string_view inBytes, bool inWithPixels, std::string& outError);
+std::string Write(int inWidth, int inHeight, std::span<const uint8_t> inPixels);
+} // namespace Png

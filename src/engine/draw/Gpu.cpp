@@ -1,0 +1,340 @@
+#include "engine/draw/Gpu.h"
+#include "base/Log.h"
+#include "engine/draw/Mesh.h"
+#include "engine/draw/Recording.h"
+#include "engine/draw/Texture.h"
+#include <epoxy/gl.h>
+
+using Corner = Recording::Corner;
+using Step = Recording::Step;
+
+namespace {
+constexpr char CORNERS[] = R"(#version 300 es
+layout(location = 0) in highp vec2 at;
+layout(location = 1) in highp vec2 uv;
+layout(location = 2) in lowp vec4 color;
+layout(location = 3) in highp uint number;
+uniform highp vec2 place[3];
+out highp vec2 point;
+out lowp vec4 tint;
+flat out highp uint texture_number;
+void main()
+{
+    gl_Position = vec4(place[0] * at.x + place[1] * at.y + place[2], 0, 1);
+    point = uv;
+    tint = color;
+    texture_number = number;
+}
+)";
+
+struct Program {
+    GLuint name = 0;
+    GLint place = -1;
+};
+
+struct {
+    /// Grows with each context; 0 is none.
+    uint32_t run = 0;
+    bool isRunning = false;
+    /// By the number of textures, and whether they only make shapes for masks.
+    std::array<std::array<Program, 2>, Recording::MOST_TEXTURES + 1> programs;
+    GLuint corners, indices, white;
+} CARD;
+
+GLuint Compile(GLenum inKind, const std::string& inSource)
+{
+    const GLuint shader = glCreateShader(inKind);
+    const char* source = inSource.c_str();
+    glShaderSource(shader, 1, &source, nullptr);
+    glCompileShader(shader);
+    return shader;
+}
+
+// Picks the corner's texture among inCount.
+std::string PixelSource(int inCount, bool inIsMask)
+{
+    std::string source = "#version 300 es\n"
+                         "in highp vec2 point;\n"
+                         "in lowp vec4 tint;\n"
+                         "flat in highp uint texture_number;\n"
+                         "out lowp vec4 pixel;\n";
+    for (int i = 0; i < inCount; ++i)
+        source += Text::Format("uniform lowp sampler2D texture{0};\n", i);
+    source += "void main()\n{\n    ";
+    for (int i = 0; i + 1 < inCount; ++i)
+        source += Text::Format(
+            "if (texture_number == {0}u)\n        pixel = texture(texture{0}, point);\n    else ", i);
+    source +=
+        Text::Format("\n        pixel = texture(texture{0}, point);\n    pixel *= tint;\n", inCount - 1);
+    if (inIsMask)
+        source += "    if (pixel.a < 0.5)\n        discard;\n";
+    return source + "}\n";
+}
+
+const Program& UseProgram(int inTextureCount, bool inIsMask)
+{
+    Program& program = CARD.programs[inTextureCount][inIsMask];
+    if (program.name) {
+        glUseProgram(program.name);
+        return program;
+    }
+    program.name = glCreateProgram();
+    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, CORNERS),
+                                Compile(GL_FRAGMENT_SHADER, PixelSource(inTextureCount, inIsMask))}) {
+        glAttachShader(program.name, shader);
+        glDeleteShader(shader);
+    }
+    glLinkProgram(program.name);
+    GLint isLinked = 0;
+    glGetProgramiv(program.name, GL_LINK_STATUS, &isLinked);
+    if (!isLinked) {
+        char message[1000] = "";
+        glGetProgramInfoLog(program.name, sizeof message, nullptr, message);
+        Log::Error(Text::Format("the graphics card refuses a shader: {0}", message));
+    }
+    glUseProgram(program.name);
+    program.place = glGetUniformLocation(program.name, "place");
+    for (int i = 0; i < inTextureCount; ++i)
+        glUniform1i(glGetUniformLocation(program.name, Text::Format("texture{0}", i).c_str()), i);
+    return program;
+}
+
+void ReadCornersFrom(GLuint inCorners, GLuint inIndices)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, inCorners);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, inIndices);
+    const auto at = [](size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, at)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), at(offsetof(Corner, color)));
+    glVertexAttribIPointer(3, 1, GL_UNSIGNED_INT, sizeof(Corner), at(offsetof(Corner, texture)));
+}
+
+void SetBlend(EBlend inBlend)
+{
+    if (inBlend == EBlend::MULTIPLY)
+        glBlendFuncSeparate(GL_DST_COLOR, GL_ONE_MINUS_SRC_ALPHA, GL_ZERO, GL_ONE);
+    else
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
+
+void SetMasks(const Step& inStep)
+{
+    const bool isShape = inStep.maskToSet != 0;
+    glColorMask(!isShape, !isShape, !isShape, !isShape);
+    glStencilMask(inStep.maskToSet);
+    glStencilFunc(GL_EQUAL, inStep.maskValues | inStep.maskToSet, inStep.maskBits);
+    glStencilOp(GL_KEEP, GL_KEEP, isShape ? GL_REPLACE : GL_KEEP);
+}
+
+// Fills in the camera's background and takes all masks away.
+void ClearFor(const Step& inCamera)
+{
+    const GLint x = std::lround(inCamera.area.x), y = std::lround(inCamera.area.y);
+    const GLsizei width = std::lround(inCamera.area.width), height = std::lround(inCamera.area.height);
+    glViewport(x, y, width, height);
+    glScissor(x, y, width, height);
+    glEnable(GL_SCISSOR_TEST);
+    // Nothing lies below in a texture, and nothing shines through the screen.
+    const Color color = inCamera.background;
+    const bool isFilled = inCamera.target || color.a > 0;
+    const float alpha = inCamera.target ? color.a : 1;
+    glClearColor(color.r * alpha, color.g * alpha, color.b * alpha, alpha);
+    glColorMask(true, true, true, true);
+    glStencilMask(0xff);
+    glClear(GL_STENCIL_BUFFER_BIT | (isFilled ? GL_COLOR_BUFFER_BIT : 0));
+}
+
+template <class T> void Fill(GLenum inKind, const T* inData, size_t inCount, GLenum inUse)
+{
+    glBufferData(inKind, GLsizeiptr(inCount * sizeof(T)), inData, inUse);
+}
+
+// Colours times their alpha, as everything is mixed.
+std::vector<uint8_t> Premultiplied(std::vector<uint8_t> inPixels)
+{
+    for (size_t i = 0; i < inPixels.size(); i += 4) {
+        const uint32_t alpha = inPixels[i + 3];
+        for (size_t part = 0; part < 3; ++part)
+            inPixels[i + part] = uint8_t((inPixels[i + part] * alpha + 127) / 255);
+    }
+    return inPixels;
+}
+} // namespace
+
+void Gpu::Begin()
+{
+    ++CARD.run;
+    CARD.isRunning = true;
+    CARD.programs = {};
+    glGenBuffers(1, &CARD.corners);
+    glGenBuffers(1, &CARD.indices);
+    GLuint list;
+    glGenVertexArrays(1, &list);
+    glBindVertexArray(list);
+    for (GLuint i = 0; i < 4; ++i)
+        glEnableVertexAttribArray(i);
+    glGenTextures(1, &CARD.white);
+    glBindTexture(GL_TEXTURE_2D, CARD.white);
+    const uint32_t white = ~0u;
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    glEnable(GL_BLEND);
+    glEnable(GL_STENCIL_TEST);
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+void Gpu::End()
+{
+    CARD.isRunning = false;
+}
+
+void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
+{
+    glBindBuffer(GL_ARRAY_BUFFER, CARD.corners);
+    Fill(GL_ARRAY_BUFFER, inRecording.corners.data(), inRecording.cornerCount, GL_STREAM_DRAW);
+    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, CARD.indices);
+    Fill(GL_ELEMENT_ARRAY_BUFFER, inRecording.indices.data(), inRecording.indexCount, GL_STREAM_DRAW);
+    ReadCornersFrom(CARD.corners, CARD.indices);
+
+    DrawInto(inScreen);
+    glDisable(GL_SCISSOR_TEST);
+    glColorMask(true, true, true, true);
+    glClearColor(0, 0, 0, 1);
+    glClear(GL_COLOR_BUFFER_BIT);
+
+    for (const Step& step : inRecording.steps) {
+        if (step.kind == Step::CAMERA) {
+            DrawInto(step.target ? step.target : inScreen);
+            ClearFor(step);
+            continue;
+        }
+        if (step.kind == Step::CLEAR_MASKS) {
+            glStencilMask(step.maskBits);
+            glClear(GL_STENCIL_BUFFER_BIT);
+            continue;
+        }
+        if (step.kind == Step::TRIANGLES && step.count == 0)
+            continue;
+        const Program& program = UseProgram(step.textureCount, step.maskToSet != 0);
+        const Vec2 place[] = {step.place.x, step.place.y, step.place.at};
+        glUniform2fv(program.place, 3, &place[0].x);
+        for (int i = 0; i < step.textureCount; ++i) {
+            glActiveTexture(GL_TEXTURE0 + i);
+            Use(step.textures[i]);
+        }
+        SetBlend(step.blend);
+        SetMasks(step);
+        if (step.kind == Step::MESH)
+            DrawMesh(*step.mesh, step.part);
+        else
+            glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT,
+                           reinterpret_cast<const void*>(step.first * sizeof(uint32_t)));
+    }
+}
+
+std::vector<uint8_t> Gpu::ReadPixels(const Texture* inScreen, int inWidth, int inHeight)
+{
+    std::vector<uint8_t> pixels(size_t(inWidth) * inHeight * 4);
+    DrawInto(inScreen);
+    glReadPixels(0, 0, inWidth, inHeight, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+    return pixels;
+}
+
+// ---- Copies --------------------------------------------------------------------------------------------
+
+void Gpu::Use(const Texture* inTexture)
+{
+    if (!inTexture) {
+        glBindTexture(GL_TEXTURE_2D, CARD.white);
+        return;
+    }
+    if (inTexture->_copyRun != CARD.run)
+        Upload(*inTexture);
+    glBindTexture(GL_TEXTURE_2D, inTexture->_copy);
+}
+
+void Gpu::Upload(const Texture& inTexture)
+{
+    inTexture._copyRun = CARD.run;
+    glGenTextures(1, &inTexture._copy);
+    glBindTexture(GL_TEXTURE_2D, inTexture._copy);
+    const int width = inTexture._width, height = inTexture._height;
+    const bool isPicture = inTexture._kind == Texture::PICTURE;
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, isPicture ? GL_LINEAR_MIPMAP_LINEAR : GL_LINEAR);
+    if (inTexture._kind == Texture::GLYPHS) {
+        // One byte a pixel is its colour and its alpha alike.
+        for (const GLenum part : {GL_TEXTURE_SWIZZLE_G, GL_TEXTURE_SWIZZLE_B, GL_TEXTURE_SWIZZLE_A})
+            glTexParameteri(GL_TEXTURE_2D, part, GL_RED);
+        glTexImage2D(GL_TEXTURE_2D, 0, GL_R8, width, height, 0, GL_RED, GL_UNSIGNED_BYTE,
+                     inTexture._pixels.data());
+        return;
+    }
+    std::vector<uint8_t> pixels;
+    if (isPicture)
+        pixels = Premultiplied(inTexture.ReadPixels());
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                 isPicture ? pixels.data() : nullptr);
+    if (isPicture)
+        glGenerateMipmap(GL_TEXTURE_2D);
+}
+
+void Gpu::DrawInto(const Texture* inTarget)
+{
+    if (!inTarget) {
+        glBindFramebuffer(GL_FRAMEBUFFER, 0);
+        return;
+    }
+    if (inTarget->_copyRun == CARD.run) {
+        glBindFramebuffer(GL_FRAMEBUFFER, inTarget->_frame);
+        return;
+    }
+    Upload(*inTarget);
+    glGenFramebuffers(1, &inTarget->_frame);
+    glGenRenderbuffers(1, &inTarget->_stencil);
+    glBindFramebuffer(GL_FRAMEBUFFER, inTarget->_frame);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, inTarget->_copy, 0);
+    glBindRenderbuffer(GL_RENDERBUFFER, inTarget->_stencil);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH24_STENCIL8, inTarget->_width, inTarget->_height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_STENCIL_ATTACHMENT, GL_RENDERBUFFER,
+                              inTarget->_stencil);
+}
+
+void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inPart)
+{
+    if (inMesh._copyRun != CARD.run) {
+        inMesh._copyRun = CARD.run;
+        std::vector<Corner> corners;
+        for (const Vertex& vertex : inMesh.Corners())
+            corners.push_back({vertex.at, vertex.uv, vertex.color, 0});
+        glGenBuffers(2, inMesh._copy);
+        glBindBuffer(GL_ARRAY_BUFFER, inMesh._copy[0]);
+        Fill(GL_ARRAY_BUFFER, corners.data(), corners.size(), GL_STATIC_DRAW);
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, inMesh._copy[1]);
+        Fill(GL_ELEMENT_ARRAY_BUFFER, inMesh._triangles.data(), inMesh._triangles.size(), GL_STATIC_DRAW);
+    }
+    ReadCornersFrom(inMesh._copy[0], inMesh._copy[1]);
+    const uint32_t first = inMesh._partStarts[inPart];
+    glDrawElements(GL_TRIANGLES, GLsizei(inMesh._partStarts[inPart + 1] - first), GL_UNSIGNED_INT,
+                   reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+    ReadCornersFrom(CARD.corners, CARD.indices);
+}
+
+void Gpu::Forget(const Texture& inTexture)
+{
+    if (CARD.isRunning && inTexture._copyRun == CARD.run) {
+        glDeleteTextures(1, &inTexture._copy);
+        glDeleteFramebuffers(1, &inTexture._frame);
+        glDeleteRenderbuffers(1, &inTexture._stencil);
+    }
+    inTexture._copyRun = inTexture._frame = inTexture._stencil = 0;
+}
+
+void Gpu::Forget(const Mesh& inMesh)
+{
+    if (CARD.isRunning && inMesh._copyRun == CARD.run)
+        glDeleteBuffers(2, inMesh._copy);
+    inMesh._copyRun = 0;
+}

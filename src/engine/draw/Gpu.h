@@ -1,0 +1,31 @@
+#pragma once
+#include "base/Common.h"
+
+class Mesh;
+class Texture;
+struct Recording;
+
+/// The graphics card. It keeps copies of the textures and meshes that are drawn, and plays recordings.
+class Gpu {
+public:
+    /// Starts a run with the GL context that is current now. Whatever was copied to a context before is
+    /// copied again when it is drawn next.
+    static void Begin();
+    /// The context is gone, or about to go.
+    static void End();
+
+    /// inScreen stands for the window when that can't be seen.
+    static void Play(const Recording& inRecording, const Texture* inScreen);
+    /// Of the screen, the bottom row first.
+    static std::vector<uint8_t> ReadPixels(const Texture* inScreen, int inWidth, int inHeight);
+
+    static void Forget(const Texture& inTexture);
+    static void Forget(const Mesh& inMesh);
+
+private:
+    /// White for none.
+    static void Use(const Texture* inTexture);
+    static void Upload(const Texture& inTexture);
+    static void DrawInto(const Texture* inTarget);
+    static void DrawMesh(const Mesh& inMesh, uint32_t inPart);
+};
