@@ -94,6 +94,12 @@ uint64_t DrawingOrder::KeyOf(const Renderer& inRenderer)
     return uint64_t(inRenderer._sortingLayer.Place()) << 56 | uint64_t(order) << 32 | nearness;
 }
 
+bool Renderer::Covers(const Renderer& inOther) const
+{
+    return std::pair(DrawingOrder::KeyOf(*this), _place) >
+           std::pair(DrawingOrder::KeyOf(inOther), inOther._place);
+}
+
 std::span<Renderer* const> DrawingOrder::Of(const Camera& inCamera)
 {
     static auto& entries = *new std::vector<Entry>;

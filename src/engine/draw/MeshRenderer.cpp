@@ -3,6 +3,12 @@
 
 COMPONENT(MeshRenderer);
 
+void MeshRenderer::SetMaterials(std::vector<Asset<Material>> inMaterials)
+{
+    SetSharedMaterial(inMaterials.empty() ? nullptr : inMaterials.front());
+    _moreMaterials.assign(inMaterials.begin() + !inMaterials.empty(), inMaterials.end());
+}
+
 Rect MeshRenderer::Bounds() const
 {
     return transform().World().Around(_mesh ? _mesh->Bounds() : Rect());

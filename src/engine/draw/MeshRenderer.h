@@ -8,7 +8,7 @@ public:
     const Asset<Mesh>& GetMesh() const { return _mesh; }
     /// None draws nothing.
     void SetMesh(Asset<Mesh> inMesh) { _mesh = std::move(inMesh); }
-    /// For the parts after the first, which has the shared material.
+    /// One for each part; the last one is also that of the parts after it.
     void SetMaterials(std::vector<Asset<Material>> inMaterials);
 
     Rect Bounds() const override;
