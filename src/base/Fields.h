@@ -10,7 +10,7 @@
 ///     void Fields(FieldList& f) { f("id", id)("count", count)("TXT_time", _time); }
 ///
 /// That list then serves templates, copies, JSON and saved records. What a field can be is said by the kinds
-/// below: plain values, enumerations, references, lists, maps, and records with fields of their own.
+/// below: plain values, enumerations, JSON, references, lists, maps, and records with fields of their own.
 class FieldList;
 
 template <class T>
@@ -130,7 +130,7 @@ template <class T, std::optional<T> (*PARSE)(std::string_view)> struct NumberFor
         if constexpr (std::is_integral_v<T>)
             return std::to_string(inValue);
         else
-            return Text::FromNumber(inValue);
+            return Text::FromNumberExactly(inValue);
     }
 };
 template <> struct TextForm<int> : NumberForm<int, Text::ToInt> {
@@ -220,6 +220,9 @@ template <class T> FieldType Make()
                 result.Set(key, ToJson(value));
             return result;
         };
+    } else if constexpr (std::is_same_v<T, Json>) {
+        type.read = [](void* inField, const Json& inValue) { *static_cast<Json*>(inField) = inValue; };
+        type.write = [](const void* inField) { return *static_cast<const Json*>(inField); };
     } else if constexpr (HasTextForm<T>) {
         type.readText = [](void* inField, std::string_view inText) {
             return TextForm<T>::Read(inText, *static_cast<T*>(inField));

@@ -167,6 +167,17 @@ std::string Text::FromNumber(double inValue)
 {
     return FromFloating(inValue, 15);
 }
+std::string Text::FromNumberExactly(float inValue)
+{
+    const std::string text = FromNumber(inValue);
+    return ToFloat(text) == inValue ? text : FromFloating(inValue, std::numeric_limits<float>::max_digits10);
+}
+std::string Text::FromNumberExactly(double inValue)
+{
+    const std::string text = FromNumber(inValue);
+    return ToDouble(text) == inValue ? text
+                                     : FromFloating(inValue, std::numeric_limits<double>::max_digits10);
+}
 
 std::optional<int> Text::ToInt(std::string_view inText)
 {

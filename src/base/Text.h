@@ -30,6 +30,9 @@ template <class... Args> std::string Format(std::string_view inFormat, const Arg
 /// A float with up to 7, a double with up to 15 significant digits, always with ".": "0.5", "60".
 std::string FromNumber(float inValue);
 std::string FromNumber(double inValue);
+/// The same, with more digits when it takes them to read the very same number again: for what is saved.
+std::string FromNumberExactly(float inValue);
+std::string FromNumberExactly(double inValue);
 
 /// The whole text as a number, with blanks around it; none when it is anything else.
 std::optional<int> ToInt(std::string_view inText);

@@ -31,6 +31,16 @@ TEST(Text, NumbersAreWrittenInGeneralForm)
     EXPECT_EQ(Text::FromNumber(12345678.f), "1.234568E+07");
 }
 
+TEST(Text, SavedNumbersComeBackExactly)
+{
+    EXPECT_EQ(Text::FromNumberExactly(0.1f), "0.1");
+    EXPECT_EQ(Text::FromNumberExactly(0.1), "0.1");
+    for (const float number : {1 / 3.f, 16777217.f, 1e-30f})
+        EXPECT_EQ(Text::ToFloat(Text::FromNumberExactly(number)), number);
+    for (const double number : {1.0 / 3, 0.1 + 0.2, 1e300})
+        EXPECT_EQ(Text::ToDouble(Text::FromNumberExactly(number)), number);
+}
+
 TEST(Text, OnlyWholeNumbersAreRead)
 {
     EXPECT_EQ(Text::ToInt(" +12\n"), 12);
