@@ -32,6 +32,8 @@ concept HasTextForm = requires(T& inValue)
 struct FieldType {
     /// As in the source: "int", "float", "double", "bool", "std::string", "Ref<BitmapFont>" …
     const std::string& (*name)();
+    /// A value of its own, as it is without being told otherwise.
+    std::shared_ptr<void> (*make)();
     void (*copy)(void* inTo, const void* inFrom);
     void (*read)(void* inField, const Json& inValue);
     Json (*write)(const void* inField);
@@ -173,6 +175,7 @@ template <class T> FieldType Make()
 {
     FieldType type{};
     type.name = []() -> const std::string& { return TypeName<T>(); };
+    type.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
     type.copy = [](void* inTo, const void* inFrom) {
         *static_cast<T*>(inTo) = *static_cast<const T*>(inFrom);
     };

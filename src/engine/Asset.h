@@ -42,3 +42,18 @@ template <class T> struct TextForm<Asset<T>> {
     }
     static std::string Write(const Asset<T>& inValue) { return inValue ? std::string(inValue->Path()) : ""; }
 };
+
+/// What was loaded so far of one kind, by path and without regard to letter case. Keeps it, and remembers
+/// what was missing or broken, so that this is reported once.
+template <class T> class AssetShelf {
+public:
+    template <class F> Asset<T> Get(std::string_view inPath, F inLoad)
+    {
+        const std::string key = Text::ToLower(inPath);
+        const auto known = _assets.find(key);
+        return known != _assets.end() ? known->second : _assets[key] = inLoad();
+    }
+
+private:
+    std::unordered_map<std::string, Asset<T>> _assets;
+};

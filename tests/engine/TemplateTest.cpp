@@ -1,9 +1,7 @@
 #include "engine/Template.h"
 #include "TestFrames.h"
 #include "engine/Scenes.h"
-#include "engine/files/Package.h"
-#include <filesystem>
-#include <fstream>
+#include "engine/TestPackage.h"
 
 namespace {
 struct Prize {
@@ -25,27 +23,9 @@ public:
 };
 COMPONENT(Signpost);
 
-class Templates : public TestFrames {
+class Templates : public TestFrames, protected TestPackage {
 protected:
-    Templates()
-    {
-        std::filesystem::create_directories(folder / "Scenes");
-        Package::SetFolder(folder.string());
-    }
-    ~Templates() override
-    {
-        Template::UnloadAll();
-        std::filesystem::remove_all(folder);
-        Package::SetFolder("");
-    }
-    void Write(std::string_view inPath, std::string_view inText)
-    {
-        std::ofstream(folder / inPath) << inText;
-        Package::SetFolder(folder.string());
-    }
-
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("templates" + std::to_string(getpid()));
+    ~Templates() override { Template::UnloadAll(); }
 };
 } // namespace
 

@@ -15,10 +15,10 @@ std::optional<std::vector<KeyText>> ReadKeys(std::string_view inText)
             return std::nullopt;
         KeyText key{*time, text.substr(colon + 1), EEase::UNSET};
         // A value may hold colons as well, so only the name of an ease counts as one.
-        const size_t last = key.value.rfind(':');
-        for (const auto& [name, ease] : EnumNames<EEase>::NAMES)
-            if (last != key.value.npos && Text::EqualsIgnoringCase(name, key.value.substr(last + 1)))
-                key = {*time, key.value.substr(0, last), ease};
+        if (const size_t last = key.value.rfind(':'); last != key.value.npos)
+            for (const auto& [name, ease] : EnumNames<EEase>::NAMES)
+                if (Text::EqualsIgnoringCase(name, text.substr(colon + 1).substr(last + 1)))
+                    key = {*time, text.substr(colon + 1, last), ease};
         keys.push_back(key);
     }
     return keys.empty() ? std::nullopt : std::optional(std::move(keys));

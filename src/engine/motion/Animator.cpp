@@ -1,0 +1,210 @@
+#include "engine/motion/Animator.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/SceneObject.h"
+
+COMPONENT(Animator);
+
+void Animator::OnCreate()
+{
+    Bind();
+    FrameLoop::Phase(FrameLoop::ANIMATION).Add(this, &Animator::OnFrame);
+}
+
+void Animator::OnShow()
+{
+    if (_machine && !_isAsked)
+        Rebind();
+}
+
+void Animator::OnHide()
+{
+    _isAsked = false;
+    ++_turn;
+}
+
+void Animator::SetMachine(Asset<AnimationMachine> inMachine)
+{
+    _machine = std::move(inMachine);
+    _state = nullptr;
+    Bind();
+}
+
+void Animator::Play(std::string_view inState, float inPart)
+{
+    _isAsked = true;
+    _isStopped = false;
+    Enter(inState, inPart);
+}
+
+void Animator::SetTrigger(std::string_view inName)
+{
+    if (HasState(inName))
+        Play(inName);
+}
+
+bool Animator::HasState(std::string_view inName) const
+{
+    return _machine && _machine->Find(inName);
+}
+
+void Animator::Rebind()
+{
+    if (_isStopped)
+        ResetPose({});
+    else
+        Enter("", 0);
+}
+
+void Animator::Stop()
+{
+    _isStopped = true;
+    ++_turn;
+}
+
+float Animator::StateTime() const
+{
+    return _state ? _loops + (_state->length > 0 ? _time / _state->length : 1) : 0;
+}
+
+// ---- Time
+
+void Animator::OnFrame()
+{
+    if (IsActiveAndEnabled())
+        Advance(_enteredIn == Clock::Frame() ? 0 : Clock::Delta());
+}
+
+void Animator::Advance(float inSeconds)
+{
+    if (!_state || _isStopped)
+        return;
+    // What has come to its end stands still, and others may move it.
+    const bool isAtRest = !_state->isLoop && _state->next.empty() && _time > _state->length;
+    _time += inSeconds * _speed * _state->speed;
+    while (!isAtRest) {
+        const State& state = *_state;
+        Pose();
+        if (!RaiseEvents() || _time < state.length || (state.isLoop && state.length == 0))
+            return;
+        const float timeLeft = _time - state.length;
+        if (state.isLoop) {
+            ++_loops;
+            _time = timeLeft;
+            _nextEvent = 0;
+        } else if (!state.next.empty()) {
+            Enter(state.next, 0);
+            _time = timeLeft;
+        } else {
+            return;
+        }
+        // States that take no time could follow each other for ever.
+        if (state.length == 0)
+            return;
+    }
+}
+
+void Animator::Enter(std::string_view inState, float inPart)
+{
+    _state = _machine->Find(inState);
+    _stateName = _state ? _state->name : inState;
+    if (!_state) {
+        _machine->ReportOnce(Text::Format("there is no state '{0}'", inState));
+        _state = &_machine->Missing();
+    }
+    _time = inPart * _state->length;
+    _loops = 0;
+    _nextEvent = 0;
+    while (_nextEvent < _state->events.size() && _state->events[_nextEvent].time < _time)
+        ++_nextEvent;
+    _enteredIn = Clock::Frame();
+    ++_turn;
+    ResetPose(_state->tracks);
+    Pose();
+}
+
+// False when an event changed what plays, or ended this object.
+bool Animator::RaiseEvents()
+{
+    const Ref<Animator> self(this);
+    const Ref<SceneObject> object(sceneObject());
+    const int turn = _turn;
+    while (_nextEvent < _state->events.size() && _state->events[_nextEvent].time <= _time) {
+        const auto& event = _state->events[_nextEvent++];
+        bool isHeard = false;
+        for (size_t i = 0; object && i < object->Components().size(); ++i)
+            if (const auto method = object->Components()[i]->Method(event.method)) {
+                isHeard = true;
+                FrameLoop::Guard([&] { method(event.text); });
+            }
+        if (!self)
+            return false;
+        if (!isHeard)
+            _machine->ReportOnce(Text::Format("'{0}' has no method '{1}'", Name(), event.method));
+        if (_turn != turn)
+            return false;
+    }
+    return true;
+}
+
+// ---- The pose
+
+void Animator::Bind()
+{
+    _bound.clear();
+    if (!_machine)
+        return;
+    for (const auto& target : _machine->Targets()) {
+        Bound& bound = _bound.emplace_back();
+        bound.start = target.type->make();
+        bound.object = sceneObject().Find(target.object);
+        if (bound.object && !target.ofObject)
+            bound.component = bound.object->GetComponent(target.component);
+        if (!bound.object || (!target.ofObject && !bound.component)) {
+            _machine->ReportOnce(Text::Format("'{0}' has no '{1}' with {2} {3}", Name(), target.object,
+                                              target.component, target.property));
+            bound.object = nullptr;
+        } else if (target.ofObject) {
+            target.ofObject->get(*bound.object, bound.start.get());
+        } else {
+            ForEachField(*bound.component, [&](const char* inName, const FieldType& inType, void* inField) {
+                if (inName == target.property)
+                    inType.copy(bound.start.get(), bound.field = inField);
+            });
+        }
+    }
+}
+
+// Leaves alone what the tracks set anyway: switching an object off and on again is seen by all that lies on
+// it.
+void Animator::ResetPose(std::span<const AnimationMachine::Track> inExcept)
+{
+    for (size_t i = 0; i < _bound.size(); ++i)
+        if (std::none_of(inExcept.begin(), inExcept.end(),
+                         [&](const auto& inTrack) { return inTrack.target == i; }))
+            Set(i, _bound[i].start.get());
+}
+
+void Animator::Pose()
+{
+    for (const auto& track : _state->tracks) {
+        std::array<float, 4> numbers;
+        for (size_t i = 0; i < track.curves.size(); ++i)
+            numbers[i] = track.curves[i].At(_time);
+        const void* value = numbers.data();
+        for (const auto& [time, step] : track.steps)
+            if (time <= _time || &step == &track.steps.front().second)
+                value = step.get();
+        Set(track.target, value);
+    }
+}
+
+void Animator::Set(size_t inTarget, const void* inValue)
+{
+    const auto& target = _machine->Targets()[inTarget];
+    const Bound& bound = _bound[inTarget];
+    if (target.ofObject && bound.object)
+        target.ofObject->set(*bound.object, inValue);
+    else if (bound.component)
+        target.type->copy(bound.field, inValue);
+}
