@@ -148,6 +148,14 @@ template <> struct TextForm<double> : NumberForm<double, Text::ToDouble> {
 template <class E> struct EnumNames {
     static constexpr std::span<const std::pair<std::string_view, E>> NAMES = {};
 };
+/// The name of a value, or its number when it has none.
+template <class E> std::string NameOf(E inValue)
+{
+    for (const auto& [name, value] : EnumNames<E>::NAMES)
+        if (value == inValue)
+            return std::string(name);
+    return std::to_string(int(inValue));
+}
 template <class E>
 requires std::is_enum_v<E>
 struct TextForm<E> {

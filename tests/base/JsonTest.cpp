@@ -1,19 +1,9 @@
+#include "base/HeardLog.h"
 #include "base/Json.h"
-#include "base/Log.h"
 #include <gtest/gtest.h>
 #include <random>
 
 namespace {
-/// Takes the log lines while it lives.
-struct LogLines {
-    LogLines()
-    {
-        Log::SetHandler([this](ELogType, std::string_view inText) { lines.emplace_back(inText); });
-    }
-    ~LogLines() { Log::SetHandler({}); }
-    std::vector<std::string> lines;
-};
-
 const char* const LEVEL =
     R"({"stage_name":"12", "turn":"30", "time":"0.5", "open":"True", "code":"007", "big":"5000000000",)"
     R"( "price":"1.50", "note":"say \"hi\"\n\\", "board":[ "1", "-1" ], "empty":[  ], "goals":{"a":{}}})";
@@ -123,18 +113,18 @@ TEST(Json, DamagedTextGivesNothingAndThePlace)
 {
     for (const char* text :
          {"", "{", "[1,", "{\"a\" 1}", "{\"a\":}", "\"x", "[1 2]", "{} x", "<html>", "\"\\u12\"", "[1,]"}) {
-        LogLines log;
+        HeardLog log;
         EXPECT_TRUE(Json::Parse(text, "Stage 12").IsNothing()) << text;
         EXPECT_EQ(log.lines.size(), 1u) << text;
     }
-    LogLines log;
+    HeardLog log;
     Json::Parse("{\n  \"a\":1\n  \"b\":2}", "Stage 12");
     EXPECT_EQ(log.lines.at(0), "Stage 12: line 3, column 3: '}' expected");
 }
 
 TEST(Json, NoInputBreaksTheReaders)
 {
-    LogLines log;
+    HeardLog log;
     EXPECT_TRUE(Json::Parse(std::string(1'000'000, '[')).IsNothing());
     EXPECT_TRUE(Json::FromBinary(std::string(1'000'000, '\1')).IsNothing());
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Log.h"
+#include "base/HeardLog.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/SceneObject.h"
@@ -19,19 +19,4 @@ protected:
     }
 
     SceneObject& object = SceneObject::Create("Test");
-};
-
-/// Keeps what is logged while it lives, and keeps it off the screen.
-class HeardLog {
-public:
-    HeardLog()
-        : _before(Log::SetHandler([this](ELogType, std::string_view inText) { lines.emplace_back(inText); }))
-    {
-    }
-    ~HeardLog() { Log::SetHandler(_before); }
-
-    std::vector<std::string> lines;
-
-private:
-    Log::Handler _before;
 };

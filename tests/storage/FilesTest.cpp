@@ -1,5 +1,5 @@
 #include "base/DateTime.h"
-#include "base/Log.h"
+#include "base/HeardLog.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "storage/FileMap.h"
@@ -23,19 +23,11 @@ struct Friend {
 /// A folder for the files of one test, and the log lines that it causes.
 class Files : public testing::Test {
 protected:
-    Files()
-    {
-        Log::SetHandler([this](ELogType, std::string_view inText) { lines.emplace_back(inText); });
-    }
-    ~Files() override
-    {
-        Log::SetHandler({});
-        std::filesystem::remove_all(folder);
-    }
+    ~Files() override { std::filesystem::remove_all(folder); }
 
     const std::string folder = testing::TempDir() + "files" + std::to_string(getpid());
     const std::string file = folder + "/deep/save.dat";
-    std::vector<std::string> lines;
+    HeardLog log;
 };
 } // namespace
 
@@ -66,13 +58,13 @@ TEST_F(Files, OtherKeysOtherTypesAndNoFileGiveNothingAndOneLine)
 {
     ASSERT_EQ(SaveAsFile(true, file, "key"), EReturn::SUCCESS);
     EXPECT_EQ(LoadFromFile<bool>(file, "key"), true);
-    EXPECT_TRUE(lines.empty());
+    EXPECT_TRUE(log.lines.empty());
     EXPECT_FALSE(LoadFromFile<bool>(file, "other key"));
     EXPECT_FALSE(LoadFromFile<bool>(file));
     EXPECT_FALSE(LoadFromFile<int>(file, "key"));
     EXPECT_FALSE(LoadFromFile<bool>(file + "x", "key"));
-    EXPECT_EQ(lines.size(), 4u);
-    EXPECT_EQ(lines.back(), file + "x의 파일이 존재하지 않습니다.");
+    EXPECT_EQ(log.lines.size(), 4u);
+    EXPECT_EQ(log.lines.back(), file + "x의 파일이 존재하지 않습니다.");
 }
 
 TEST_F(Files, FailedSavesSayWhyAndKeepTheOldFile)
@@ -98,7 +90,7 @@ TEST_F(Files, OneBackgroundSaveOfAFileAtATime)
     AsyncSaveAsFile(value, file);
     value = 2;
     AsyncSaveAsFile(value, file);
-    EXPECT_EQ(lines, std::vector{"[FILE_IO_EXTENTION] " + file + " is saving now please try later"});
+    EXPECT_EQ(log.lines, std::vector{"[FILE_IO_EXTENTION] " + file + " is saving now please try later"});
     gate.unlock();
     Worker::Finish();
     EXPECT_EQ(LoadFromFile<int>(file), 1);
@@ -125,9 +117,9 @@ TEST_F(Files, NoDamageBreaksTheReader)
             else
                 std::generate(damaged.begin(), damaged.end(), std::ref(random));
             Disk::Write(file, damaged);
-            lines.clear();
+            log.lines.clear();
             EXPECT_FALSE(LoadFromFile<FileMap>(file, key));
-            EXPECT_EQ(lines.size(), 1u);
+            EXPECT_EQ(log.lines.size(), 1u);
         }
     }
 }
