@@ -24,8 +24,10 @@ class Job {
         return fs.existsSync(file) ? fs.readFileSync(file) : undefined;
     }
 
-    write(extension, bytes) {
-        const output = this.name + extension;
+    write(extension, bytes) { this.writeBeside(path.basename(this.name) + extension, bytes); }
+
+    writeBeside(file, bytes) {
+        const output = path.join(path.dirname(this.name), file);
         fs.mkdirSync(path.dirname(path.join(target, output)), { recursive: true });
         fs.writeFileSync(path.join(target, output), bytes);
         this.outputs.push(output);
