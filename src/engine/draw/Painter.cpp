@@ -2,6 +2,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/DrawingOrder.h"
+#include "engine/draw/Glyphs.h"
 #include "engine/draw/Recording.h"
 
 using Step = Recording::Step;
@@ -65,6 +66,7 @@ const Recording& Painter::DrawScene()
     static auto& recording = *new Recording;
     static auto& painter = *new Painter(recording);
     recording.Clear();
+    Glyphs::BeginFrame();
     for (const auto& camera : Camera::InDrawingOrder())
         if (camera) {
             FrameLoop::Guard([&] { camera->BeforeDrawing(); });

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/draw/Font.h"
-
-class Painter;
+#include "engine/draw/Painter.h"
 
 enum class ETextAlign {
     UPPER_LEFT,
@@ -17,6 +16,7 @@ enum class ETextAlign {
 
 /// How a text looks. All lengths are units.
 struct TextStyle {
+    /// None is the game's usual one.
     Asset<Font> font;
     float size = 24;
     Color color;
@@ -27,7 +27,7 @@ struct TextStyle {
     bool wraps = true;
     /// Leaves out the lines that don't fit the height of the box.
     bool cuts = false;
-    /// Understands <color=#RRGGBB>, <size=30> and <b>, each up to its </color>, </size>, </b>.
+    /// Understands <color=#RRGGBB> and <size=30>, each up to its </color> or </size>.
     bool hasTags = true;
 
     /// A rim of this width around the letters, and a copy of them below, this far away.
@@ -47,12 +47,12 @@ public:
     /// The box's lower left corner and size are in the units that Draw's matrix turns into the world's.
     TextLayout(std::string_view inText, const TextStyle& inStyle, const Rect& inBox);
 
-    /// What it takes on one line for each line break, and what all lines take within the box.
+    /// What it takes when only its line breaks end lines, and what all lines take within the box.
     float PreferredWidth() const { return _preferredWidth; }
     float PreferredHeight() const { return _preferredHeight; }
     int LineCount() const { return int(_lines.size()); }
-    /// Characters that are seen: tags don't count, a Korean syllable is one.
-    int CharacterCount() const { return _characterCount; }
+    /// All but tags: a Korean syllable is one, and so is a line break.
+    int CharacterCount() const { return int(_carets.size()) - 1; }
     /// How many of them lie on lines that fit the height of the box.
     int FittingCharacterCount() const { return _fittingCount; }
 
@@ -66,22 +66,26 @@ public:
     float LineHeightAt(int inCharacter) const;
 
 private:
+    friend class TextSetter;
     struct Glyph {
+        const Font::Face* face;
         uint32_t index;
-        uint16_t face;
+        int character;
         float size;
         Vec2 at;
-        uint32_t color;
-        int character;
+        Color color;
     };
     struct Line {
-        float base, height;
         int firstCharacter;
+        float width, height, foot;
     };
+    const Line& LineOf(int inCharacter) const;
+
     TextStyle _style;
     std::vector<Glyph> _glyphs;
     std::vector<Line> _lines;
-    std::vector<Vec2> _carets;
+    /// Before each character, and after the last.
+    std::vector<float> _carets{0};
     float _preferredWidth = 0, _preferredHeight = 0;
-    int _characterCount = 0, _fittingCount = 0;
+    int _fittingCount = 0;
 };
