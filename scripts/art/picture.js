@@ -57,6 +57,23 @@ export function paste(sheet, picture, rim) {
     }
 }
 
+// Lays a soft shadow on the ground under a picture: an ellipse of that width around x, y.
+export function castShadow({ width, height, pixels }, x, y, across) {
+    const [colour, deep] = [[40, 64, 15], 0.5];
+    const [rx, ry] = [across / 2, across * 0.15];
+    for (let row = Math.max(0, Math.ceil(y - ry)); row < Math.min(height, y + ry); ++row) {
+        for (let column = Math.max(0, Math.ceil(x - rx)); column < Math.min(width, x + rx); ++column) {
+            const far = ((column - x) / rx) ** 2 + ((row - y) / ry) ** 2;
+            if (far >= 1) continue;
+            const i = (row * width + column) * 4;
+            const over = pixels[i + 3] / 255;
+            const under = deep * (1 - far) ** 0.8 * (1 - over);
+            for (let k = 0; k < 3; ++k) pixels[i + k] = Math.round((pixels[i + k] * over + colour[k] * under) / (over + under));
+            pixels[i + 3] = Math.round(255 * (over + under));
+        }
+    }
+}
+
 export function toPng({ width, height, pixels }) {
     const stride = width * 4;
     const rows = Buffer.alloc((stride + 1) * height);

@@ -22,6 +22,7 @@ const LAYER_WORDS = {
 };
 const SPRITE_WORDS = {
     box: (words) => words.shift()?.match(/^(\?|[\d.]+)x(\?|[\d.]+)$/)?.slice(1).map(number),
+    stands: (words) => number(words.shift()),
     part: (words) => words.shift()?.match(/^(\d+),(\d+),(\d+),(\d+)$/)?.slice(1).map(number),
     pivot: (words) => numbers(words.splice(0, 2).join(), 2),
     border: (words) => {
@@ -36,17 +37,16 @@ export function readRecipe(job) {
     let common = '';
     for (const { text, line } of statements(job.text)) {
         const fault = (message) => new Fault(job.file, line, message);
-        const colon = text.indexOf(':');
-        if (colon < 1) throw fault('expected "name: drawing"');
-        if (text.slice(0, colon) === 'all') {
-            common = text.slice(colon + 1);
+        if (text.startsWith('all:')) {
+            common = text.slice(4);
             continue;
         }
         for (const one of spread(text, fault)) {
-            const name = one.slice(0, one.indexOf(':')).trim();
+            const [, name, layers] = one.match(/^(\S+):\s+(.+)$/) ?? [];
+            if (!name) throw fault('expected "name: drawing"');
             if (sprites.has(name)) throw fault(`there are two sprites "${name}"`);
             const sprite = { name, line, layers: [] };
-            for (const layer of one.slice(one.indexOf(':') + 1).split(/\s\+\s/)) {
+            for (const layer of layers.split(/\s\+\s/)) {
                 const [drawing, ...words] = layer.trim().split(/\s+/);
                 sprite.layers.push(readLayer(sprite, drawing, [...common.trim().split(/\s+/), ...words], palettes, fault));
             }

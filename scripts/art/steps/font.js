@@ -15,7 +15,7 @@ export function make(job) {
 }
 
 // A web font is a TrueType font with deflated tables.
-function unpack(woff) {
+export function unpack(woff) {
     const count = woff.readUInt16BE(12);
     const head = Buffer.alloc(12 + count * 16);
     woff.copy(head, 0, 4, 8);

@@ -7,8 +7,9 @@ import v8 from 'node:v8';
 import { Resvg } from '@resvg/resvg-js';
 import { findDrawing, turnColours } from '../drawings.js';
 import { Fault } from '../fault.js';
-import { cut, halve, paste, toPng, visiblePart } from '../picture.js';
+import { castShadow, cut, halve, paste, toPng, visiblePart } from '../picture.js';
 import { readRecipe } from '../recipe.js';
+import { unpack } from './font.js';
 
 const SCALE = 2; // pixels for each design unit
 const RIM = 3; // pixels around each sprite that repeat its edge
@@ -16,13 +17,16 @@ const GRID = 4;
 const LARGEST = 4096;
 const FONT = fileURLToPath(new URL('../node_modules/@fontsource/fredoka/files/fredoka-latin-700-normal.woff', import.meta.url));
 
+let letters;
+
 export function make(job) {
+    letters ??= unpackLetters(job);
     // Sprites that are still drawn from the same lines are taken from the last run.
     const kept = job.keep('.sprites');
     const last = fs.existsSync(kept) ? v8.deserialize(fs.readFileSync(kept)) : {};
     const sprites = readRecipe(job).map((sprite) => {
         const { svg, reach } = compose(job, sprite);
-        const key = createHash('md5').update(JSON.stringify([svg, reach, sprite.box, sprite.part])).digest('hex');
+        const key = createHash('md5').update(JSON.stringify([svg, reach, sprite.box, sprite.part, sprite.stands])).digest('hex');
         return { ...sprite, key, picture: last[key] ?? draw(job, sprite, svg, reach) };
     });
     if (!sprites.length) throw new Fault(job.file, 1, 'the recipe holds no sprite');
@@ -33,6 +37,13 @@ export function make(job) {
     for (const picture of Object.values(pictures)) paste(sheet, picture, RIM);
     job.write('.png', toPng(sheet));
     job.write('.sheet', describe(job, sprites));
+}
+
+// The renderer reads no web fonts.
+function unpackLetters(job) {
+    const file = path.join(job.cache, `letters-${process.pid}.ttf`);
+    fs.writeFileSync(file, unpack(fs.readFileSync(FONT)));
+    return file;
 }
 
 // One SVG of all layers, around the middle of the sprite. `reach` is how far it may extend to each side.
@@ -52,7 +63,7 @@ function compose(job, sprite) {
         return `<g transform="translate(${right} ${-up})"${shadow ? ` filter="url(#shadow${shadow})"` : ''} opacity="${layer.fade ?? 1}">`
             + `<g transform="rotate(${turn}) scale(${scale}) translate(${-drawing.x - drawing.width / 2} ${-drawing.y - drawing.height / 2})">${body}</g></g>`;
     });
-    reach = Math.ceil(Math.max(reach, ...(sprite.box ?? []).map((side) => (side ?? 0) / 2)) + 1);
+    reach = Math.ceil(Math.max(reach + (sprite.stands ?? 0) * 0.15, (sprite.stands ?? 0) * 0.55, ...(sprite.box ?? []).map((side) => (side ?? 0) / 2)) + 1);
     const shadows = [...new Set(sprite.layers.map(({ shadow }) => shadow).filter(Boolean))].map((depth) =>
         `<filter id="shadow${depth}" filterUnits="userSpaceOnUse" x="${-2 * reach}" y="${-2 * reach}" width="${4 * reach}" height="${4 * reach}">`
         + `<feDropShadow dx="0" dy="${depth}" stdDeviation="${depth * 0.55}" flood-color="#4b3208" flood-opacity="0.38"/></filter>`);
@@ -76,12 +87,20 @@ function draw(job, sprite, svg, reach) {
         const [left, top] = [middle - width * SCALE / 2 + x, middle - height * SCALE / 2 + y];
         return cut(drawn, left, top, left + w, top + h);
     }
-    const [left, top, right, bottom] = visiblePart(drawn);
+    let [left, top, right, bottom] = visiblePart(drawn);
+    let pivot;
+    if (sprite.stands) {
+        // The light comes from the upper left, and a thing stands a little inside its shadow.
+        const across = sprite.stands * SCALE;
+        pivot = [0, middle - bottom + across * 0.04];
+        castShadow(drawn, middle + across * 0.03, middle - pivot[1], across);
+        [left, top, right, bottom] = visiblePart(drawn);
+    }
     if (right <= left && !sprite.box) throw new Fault(job.file, sprite.line, `nothing of "${sprite.name}" can be seen`);
     // The middle of the drawing stays the middle of the sprite; a clear pixel around it keeps its edge soft when turned.
     const half = [Math.max(middle - left, right - middle), Math.max(middle - top, bottom - middle)]
         .map((visible, i) => (sprite.box?.[i] ? Math.round((sprite.box[i] * SCALE) / 2) : visible + 1));
-    return cut(drawn, middle - half[0], middle - half[1], middle + half[0], middle + half[1]);
+    return { ...cut(drawn, middle - half[0], middle - half[1], middle + half[0], middle + half[1]), pivot };
 }
 
 // Several sprites may be cut out of one drawing.
@@ -95,7 +114,7 @@ function toSvg(body, reach, scale, toFault) {
     const side = reach * 2;
     const svg = `<svg xmlns="http://www.w3.org/2000/svg" xmlns:xlink="http://www.w3.org/1999/xlink" width="${side * scale}" height="${side * scale}" viewBox="${-reach} ${-reach} ${side} ${side}">${body}</svg>`;
     try {
-        return new Resvg(svg, { font: { loadSystemFonts: false, fontFiles: [FONT], defaultFontFamily: 'Fredoka' } });
+        return new Resvg(svg, { font: { loadSystemFonts: false, fontFiles: [letters], defaultFontFamily: 'Fredoka' } });
     } catch (error) {
         throw toFault(error);
     }
@@ -132,10 +151,12 @@ function place(sizes, width) {
 }
 
 function describe(job, sprites) {
-    const rows = sprites.map(({ name, picture: { x, y, width, height }, pivot: [right, up] = [0, 0], border }) => {
-        const pivot = [0.5 + (right * SCALE) / width, 0.5 + (up * SCALE) / height].map((part) => Number(part.toFixed(5)));
+    const rows = sprites.map(({ name, picture, pivot, border }) => {
+        const { x, y, width, height } = picture;
+        const [right, up] = pivot?.map((side) => side * SCALE) ?? picture.pivot ?? [0, 0];
+        const point = [0.5 + right / width, 0.5 + up / height].map((part) => Number(part.toFixed(5)));
         const sides = border ? ` border="${border.map((side) => side * SCALE)}"` : '';
-        return `    <sprite name="${name}" rect="${x},${y},${width},${height}" pivot="${pivot}"${sides}/>\n`;
+        return `    <sprite name="${name}" rect="${x},${y},${width},${height}" pivot="${point}"${sides}/>\n`;
     });
     return `<sheet texture="${path.basename(job.name)}.png" scale="${SCALE}">\n${rows.join('')}</sheet>\n`;
 }
