@@ -1,0 +1,32 @@
+#pragma once
+#include "base/DateTime.h"
+
+/// What the foundation asks of the floors above it. Who knows an answer puts it here when the game starts;
+/// until then the answers are those of a game that has never met its server.
+struct GameServices {
+    /// Milliseconds since 1970, UTC, on the server's clock.
+    std::function<double()> ServerNow = [] { return std::floor(DateTime::UtcNow().UnixMilliseconds()); };
+    /// The value of a key in the server's table of settings; none when it has no such key.
+    std::function<std::optional<std::string>(std::string_view inKey)> SystemValue = [](auto) {
+        return std::nullopt;
+    };
+    /// The text of a key in the player's language; none when there is none.
+    std::function<std::optional<std::string>(std::string_view inKey)> LocaleText = [](auto) {
+        return std::nullopt;
+    };
+
+    struct Item {
+        /// Keys of texts.
+        std::string name, desc;
+        int value = 0;
+    };
+    /// A row of the server's table of items.
+    std::function<std::optional<Item>(int inId)> ItemOf = [](auto) { return std::nullopt; };
+
+    /// Of the player who is logged in; "" without one.
+    std::function<std::string()> UserId = [] { return std::string(); };
+    /// Of the same player on the social platform: "KR", and the platform's name: "KAKAO".
+    std::function<std::string()> CountryCode = [] { return std::string(); };
+    std::function<std::string()> SocialPlatform = [] { return std::string("STANDALONE"); };
+};
+inline GameServices Services;

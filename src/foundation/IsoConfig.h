@@ -1,0 +1,35 @@
+#pragma once
+#include "engine/Geometry.h"
+
+/// A cell of the world map's grid.
+struct TileIndexer {
+    int x = 0, y = 0;
+    friend auto operator<=>(const TileIndexer&, const TileIndexer&) = default;
+};
+
+/// How the world map turns its square cells into a picture seen from above at a slant: "IsoConfig" in the
+/// package. An iso position is x and z on the ground and y above it; a world position is what the camera
+/// sees.
+class IsoConfig {
+public:
+    static IsoConfig& Instance();
+    void Fields(FieldList& f) { f("ISO_ANGLE", ISO_ANGLE)("TILE_SIZE", TILE_SIZE); }
+
+    /// The slope of a cell's edges in the picture, in degrees.
+    float ISO_ANGLE = 26.565f;
+    /// Of a cell in the picture.
+    Vec2 TILE_SIZE{10, 10};
+    /// The edge of a cell in iso positions.
+    float SNAP_SIZE_ON_ISO() const { return TILE_SIZE.x / 1.4142135f; }
+
+    Vec3 ToWorld(Vec3 inIsoPosition) const;
+};
+
+namespace ExtensionMethod {
+Vec3 ConvertToIsoPosition(TileIndexer inTile);
+Vec3 ConvertToIsoPosition(Vec2 inIndex);
+/// The nearest cell; what lies halfway goes to the even one.
+TileIndexer ConvertToIndex(Vec3 inIsoPosition);
+TileIndexer ConvertToIndex(Vec2 inIndex);
+Vec3 ConvertToWorldPosition(TileIndexer inTile, float inHeight);
+} // namespace ExtensionMethod
