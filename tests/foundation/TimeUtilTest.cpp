@@ -1,4 +1,5 @@
 #include "foundation/TimeUtil.h"
+#include "base/HeardLog.h"
 #include "engine/files/Preferences.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
@@ -39,6 +40,7 @@ TEST_F(ServerTime, ADayEndsAtMidnightInItsZone)
 
 TEST_F(ServerTime, AnEventLastsUntilTheNextReset)
 {
+    const HeardLog quiet;
     const struct {
         const char *happened, *now;
         bool isWithin;
