@@ -1,20 +1,38 @@
 #include "base/Log.h"
+#include "base/StackTrace.h"
 #include <cstdio>
 #include <mutex>
+#include <thread>
 
 namespace {
 std::mutex MUTEX;
+const auto MAIN_THREAD = std::this_thread::get_id();
 
-void WriteToErrorOutput(ELogType inType, std::string_view inText)
+Log::Handler& CurrentHandler()
+{
+    static auto* handler = new Log::Handler;
+    return *handler;
+}
+
+void Print(ELogType inType, std::string_view inText)
 {
     static constexpr const char* NAMES[] = {"error", "assert", "warning", "info", "exception"};
     std::fprintf(stderr, "%s: %.*s\n", NAMES[int(inType)], int(inText.size()), inText.data());
 }
 
-Log::Handler& CurrentHandler()
+void Output(ELogType inType, std::string_view inText, StackTrace (*inTrace)())
 {
-    static auto* handler = new Log::Handler(WriteToErrorOutput);
-    return *handler;
+    Print(inType, inText);
+    static bool isHeard = false;
+    if (std::this_thread::get_id() != MAIN_THREAD || isHeard || Log::Stream().IsEmpty())
+        return;
+    isHeard = true;
+    try {
+        Log::Stream()(inType, inText, inTrace());
+    } catch (const std::exception& error) {
+        Print(ELogType::EXCEPTION, error.what());
+    }
+    isHeard = false;
 }
 } // namespace
 
@@ -26,7 +44,10 @@ void Log::Write(ELogType inType, std::string_view inText)
         std::lock_guard lock(MUTEX);
         handler = CurrentHandler();
     }
-    handler(inType, inText);
+    if (handler)
+        handler(inType, inText);
+    else
+        Output(inType, inText, StackTrace::Here);
 }
 
 void Log::Info(std::string_view inText)
@@ -46,8 +67,19 @@ void Log::Exception(std::string_view inText)
     Write(ELogType::EXCEPTION, inText);
 }
 
+void Log::Uncaught(std::string_view inText)
+{
+    Output(ELogType::EXCEPTION, inText, StackTrace::OfLastError);
+}
+
 Log::Handler Log::SetHandler(Handler inHandler)
 {
     std::lock_guard lock(MUTEX);
-    return std::exchange(CurrentHandler(), inHandler ? std::move(inHandler) : Handler(WriteToErrorOutput));
+    return std::exchange(CurrentHandler(), std::move(inHandler));
+}
+
+Event<ELogType, std::string_view, const StackTrace&>& Log::Stream()
+{
+    static auto* stream = new Event<ELogType, std::string_view, const StackTrace&>;
+    return *stream;
 }

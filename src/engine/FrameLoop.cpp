@@ -91,5 +91,5 @@ void FrameLoop::SetPaused(bool inIsPaused)
 
 void FrameLoop::Report(const char* inError) noexcept
 {
-    Log::Exception(inError);
+    Log::Uncaught(inError);
 }
