@@ -34,6 +34,10 @@ struct Vec3 {
 
 struct Color {
     float r = 1, g = 1, b = 1, a = 1;
+    friend Color operator*(const Color& inA, const Color& inB)
+    {
+        return {inA.r * inB.r, inA.g * inB.g, inA.b * inB.b, inA.a * inB.a};
+    }
     friend bool operator==(const Color&, const Color&) = default;
 };
 

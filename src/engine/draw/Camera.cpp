@@ -23,7 +23,7 @@ Ref<Camera> Camera::Main()
 {
     Ref<Camera> first;
     for (const auto& camera : All())
-        if (camera->IsActiveAndEnabled()) {
+        if (camera->IsActiveAndEnabled() && !camera->_showsOnlyCanvases) {
             if (camera->sceneObject().Tag() == "MainCamera")
                 return camera;
             if (!first)
