@@ -24,13 +24,13 @@ export function make(job) {
     // Sprites that are still drawn from the same lines are taken from the last run.
     const kept = job.keep('.sprites');
     const last = fs.existsSync(kept) ? v8.deserialize(fs.readFileSync(kept)) : {};
+    const pictures = {};
     const sprites = readRecipe(job).map((sprite) => {
         const { svg, reach } = compose(job, sprite);
         const key = createHash('md5').update(JSON.stringify([svg, reach, sprite.box, sprite.part, sprite.stands])).digest('hex');
-        return { ...sprite, key, picture: last[key] ?? draw(job, sprite, svg, reach) };
+        return { ...sprite, picture: (pictures[key] ??= last[key] ?? draw(job, sprite, svg, reach)) };
     });
     if (!sprites.length) throw new Fault(job.file, 1, 'the recipe holds no sprite');
-    const pictures = Object.fromEntries(sprites.map(({ key, picture }) => [key, picture]));
     fs.writeFileSync(kept, v8.serialize(pictures));
 
     const sheet = pack(job, Object.values(pictures));
