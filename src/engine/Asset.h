@@ -25,6 +25,7 @@ public:
         return *_object;
     }
     explicit operator bool() const { return bool(_object); }
+    const std::shared_ptr<T>& Shared() const { return _object; }
     /// Nobody else holds it.
     bool IsLast() const { return _object.use_count() == 1; }
 
@@ -34,10 +35,37 @@ private:
     std::shared_ptr<T> _object;
 };
 
+/// Where assets that a text names are looked for before the package: the bundle that the text lies in.
+class AssetSource {
+public:
+    template <class T> static Asset<T> Find(std::string_view inPath)
+    {
+        return CURRENT ? std::static_pointer_cast<T>(CURRENT->Find(TypeName<T>(), inPath)) : nullptr;
+    }
+    /// While it lives, texts are read from that source.
+    class Within {
+    public:
+        explicit Within(AssetSource& inSource) : _before(std::exchange(CURRENT, &inSource)) {}
+        ~Within() { CURRENT = _before; }
+
+    private:
+        AssetSource* const _before;
+    };
+
+protected:
+    ~AssetSource() = default;
+    virtual std::shared_ptr<void> Find(std::string_view inType, std::string_view inPath) = 0;
+
+private:
+    static inline AssetSource* CURRENT = nullptr;
+};
+
 template <class T> struct TextForm<Asset<T>> {
     static bool Read(std::string_view inText, Asset<T>& outValue)
     {
-        outValue = inText.empty() ? nullptr : T::Load(inText);
+        outValue = inText.empty() ? nullptr : AssetSource::Find<T>(inText);
+        if (!outValue && !inText.empty())
+            outValue = T::Load(inText);
         return outValue || inText.empty();
     }
     static std::string Write(const Asset<T>& inValue) { return inValue ? std::string(inValue->Path()) : ""; }

@@ -1,5 +1,6 @@
 #include "engine/Template.h"
 #include "base/Log.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/Package.h"
 #include "engine/files/XmlFile.h"
 
@@ -16,7 +17,7 @@ template <class... Names> bool IsOneOf(std::string_view inName, Names... inNames
 /// Reads one template file.
 class TemplateReader {
 public:
-    explicit TemplateReader(std::string_view inPath) : _file(inPath, ".xml") {}
+    explicit TemplateReader(XmlFile inFile) : _file(std::move(inFile)) {}
 
     std::unique_ptr<SceneObject> Read()
     {
@@ -53,10 +54,11 @@ private:
 
     std::unique_ptr<SceneObject> ReadCopy(pugi::xml_node inElement)
     {
-        const auto original = Template::Load(inElement.attribute("path").value());
+        const std::string_view path = inElement.attribute("path").value();
+        const auto bundled = AssetSource::Find<SceneObject>(path);
+        const Ref<SceneObject> original = bundled ? bundled.Get() : Template::Load(path);
         if (!original) {
-            Report(inElement,
-                   Text::Format("there is no template '{0}'", inElement.attribute("path").value()));
+            Report(inElement, Text::Format("there is no template '{0}'", path));
             return nullptr;
         }
         auto object = original->CopyTree();
@@ -267,6 +269,10 @@ private:
     std::vector<Written> _written;
 };
 
+static const BundledType TEMPLATES(".xml", [](const BundledFile& inFile) -> Asset<SceneObject> {
+    return std::shared_ptr(TemplateReader(XmlFile::OfText(inFile.bytes, inFile.place)).Read());
+});
+
 Ref<SceneObject> Template::Load(std::string_view inPath)
 {
     const std::string key = Text::ToLower(inPath);
@@ -277,7 +283,7 @@ Ref<SceneObject> Template::Load(std::string_view inPath)
         return nullptr;
     }
     KNOWN[key] = nullptr;
-    auto object = TemplateReader(inPath).Read();
+    auto object = TemplateReader(XmlFile(inPath, ".xml")).Read();
     return (KNOWN[key] = std::move(object)).get();
 }
 
