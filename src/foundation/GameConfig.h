@@ -15,6 +15,10 @@ inline bool GAME_MAIN_TESTER = false;
 inline bool INGAME_TESTER = false;
 inline bool EVENT_EDITOR = false;
 constexpr int TEST_START_QUEST_ID = 1;
+/// A player who may use the developers' switches. Remembered by the device, and never true outside of
+/// development builds.
+bool DEV_TESTER();
+void SetDevTester(bool inIsTester);
 inline bool IsTester()
 {
     return INGAME_MAP_EDITOR || GAME_MAIN_TESTER || INGAME_TESTER;
@@ -22,7 +26,7 @@ inline bool IsTester()
 
 // ---- Screen
 
-/// The design screen.
+/// The design screen. What the real one measures is known to `Screen`.
 constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
 /// Half the height that the puzzle's camera sees, and the same on screens up to this ratio of width to
 /// height.

@@ -1,6 +1,7 @@
 #include "foundation/MrvBuildSettings.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
+#include "foundation/GameConfig.h"
 #include "foundation/MrvAttributionConfiguration.h"
 #include <filesystem>
 
@@ -46,6 +47,15 @@ TEST_F(Build, TheDeployLevelChoosesTheVersion)
         EXPECT_EQ(Settings::IsDev(), each.isDev);
         EXPECT_EQ(Settings::IsService(), each.isService);
     }
+}
+
+TEST_F(Build, OnlyDevelopmentBuildsHaveTesters)
+{
+    GameConfig::SetDevTester(true);
+    EXPECT_TRUE(GameConfig::DEV_TESTER());
+    MrvBuildSettings::Instance().deploy = MrvBuildSettings::STAGE;
+    EXPECT_FALSE(GameConfig::DEV_TESTER());
+    GameConfig::SetDevTester(false);
 }
 
 TEST_F(Build, AttributionStartsOnce)

@@ -5,6 +5,7 @@
 #include "foundation/IsoConfig.h"
 #include "foundation/MRVExtension.h"
 #include "foundation/MRVMath.h"
+#include "foundation/QuadMesh.h"
 #include <numbers>
 
 using namespace FlyingPath;
@@ -54,6 +55,30 @@ TEST(IsoConfig, CellsLieInADiamond)
     EXPECT_EQ(ConvertToIndex(ConvertToIsoPosition(TileIndexer{3, 8})), (TileIndexer{3, 8}));
     EXPECT_EQ(ConvertToIndex(Vec2{2.5f, 3.5f}), (TileIndexer{2, 4}));
     config = before;
+}
+
+TEST(QuadMesh, IsHeldByItsPivot)
+{
+    using namespace ExtensionMethod;
+    const auto corners = [](MESH_PIVOT inPivot) { return CreateMesh(100, 50, inPivot, 2)->Bounds(); };
+    EXPECT_EQ(corners(MESH_PIVOT::BOTTOM), (Rect{-100, 0, 200, 100}));
+    EXPECT_EQ(corners(MESH_PIVOT::Top), (Rect{-100, -100, 200, 100}));
+    EXPECT_EQ(corners(MESH_PIVOT::CENTER), (Rect{-100, -50, 200, 100}));
+}
+
+using ScreenFit = TestFrames;
+TEST_F(ScreenFit, NarrowScreensShowTheWholeWidth)
+{
+    Camera& camera = object.AddComponent<Camera>();
+    const int width = Screen::Width(), height = Screen::Height();
+    camera.SetOrthographicSize(320);
+    Screen::SetSize(1920, 1080);
+    MRVExtension::SetResolution(camera);
+    EXPECT_EQ(camera.OrthographicSize(), 320);
+    Screen::SetSize(1024, 768);
+    MRVExtension::SetResolution(camera);
+    EXPECT_FLOAT_EQ(camera.OrthographicSize(), 426);
+    Screen::SetSize(width, height);
 }
 
 TEST(MRVExtension, VectorsFromTexts)
