@@ -1,11 +1,8 @@
 #pragma once
 #include "engine/SceneObject.h"
 
-class Button;
-class InputField;
-class Toggle;
-
 /// The base of the game's own scene objects: blocks and tiles, the driver of a stage, the world map's people.
+/// Those that hear buttons, input fields or toggles are a `ButtonListener` and so on as well.
 class MRVBehaviour : public Component {
 public:
     /// The object's component of the type, or none. Asking again costs next to nothing.
@@ -19,12 +16,6 @@ public:
     /// carries already.
     template <class T> Ref<T> AddComponent();
     template <class T> void RemoveComponent();
-
-    /// What the buttons, input fields and toggles of a template call, each passing itself. Overriding methods
-    /// call this one first.
-    virtual void OnButtonEvent(Ref<Button>) {}
-    virtual void OnInputFieldEnd(Ref<InputField>) {}
-    virtual void OnToggleEvent(Ref<Toggle>) {}
 
 private:
     struct Known {

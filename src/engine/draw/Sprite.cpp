@@ -1,5 +1,5 @@
 #include "engine/draw/Sprite.h"
-#include "engine/files/Package.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/XmlFile.h"
 
 namespace {
@@ -19,6 +19,26 @@ Rect PartOf(const Texture& inTexture, const Rect& inArea)
     const float width = std::max(1, inTexture.Width()), height = std::max(1, inTexture.Height());
     return {inArea.x / width, inArea.y / height, inArea.width / width, inArea.height / height};
 }
+
+// A sheet's picture lies beside it.
+Asset<Texture> PictureOf(const XmlFile& inSheet, std::string_view inFolder)
+{
+    if (!inSheet.Root())
+        return nullptr;
+    const std::string_view picture = inSheet.Root().attribute("texture").value();
+    const std::string_view name = picture.substr(0, picture.rfind('.'));
+    Asset<Texture> texture;
+    if (!TextForm<Asset<Texture>>::Read(inFolder.empty() ? name : Text::Format("{0}/{1}", inFolder, name),
+                                        texture))
+        inSheet.Report(inSheet.Root(), Text::Format("there is no picture '{0}'", picture));
+    return texture;
+}
+
+const BundledType SPRITES(".sheet", [](const BundledFile& inFile) {
+    const auto sheet = XmlFile::OfText(inFile.bytes, inFile.place);
+    const auto texture = PictureOf(sheet, "");
+    return texture ? Sprite::ReadSheet(sheet, texture) : SpriteList();
+});
 } // namespace
 
 Sprite::Sprite(Asset<Texture> inTexture, const Rect& inArea, Vec2 inPivot, float inPixelsPerUnit)
@@ -57,17 +77,8 @@ const SpriteList& Sprite::LoadSheet(std::string_view inPath)
     if (!isFresh)
         return sprites;
     const XmlFile file(inPath, ".sheet");
-    if (!file.Root())
-        return sprites;
-    const std::string_view picture = file.Root().attribute("texture").value();
-    const std::string_view name = picture.substr(0, picture.rfind('.'));
-    const std::string folder(FolderOf(inPath));
-    const auto texture = Texture::Load(folder.empty() ? std::string(name) : folder + "/" + std::string(name));
-    if (!texture) {
-        file.Report(file.Root(), Text::Format("there is no picture '{0}'", picture));
-        return sprites;
-    }
-    sprites = ReadSheet(file, texture);
+    if (const auto texture = PictureOf(file, FolderOf(inPath)))
+        sprites = ReadSheet(file, texture);
     for (const auto& sprite : sprites)
         sprite->_path = std::string(inPath) + "/" + sprite->_name;
     return sprites;

@@ -1,25 +1,14 @@
 #include "engine/draw/Texture.h"
 #include "base/Log.h"
 #include "engine/draw/Gpu.h"
+#include "engine/files/BundledType.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include <png.h>
 
 namespace {
 // What every graphics card that runs the game can take.
 constexpr int LARGEST = 4096;
-
-std::string ReadFile(const std::string& inFile)
-{
-    std::string bytes;
-    if (FILE* file = std::fopen(inFile.c_str(), "rb")) {
-        std::fseek(file, 0, SEEK_END);
-        bytes.resize(std::max(0l, std::ftell(file)));
-        std::rewind(file);
-        bytes.resize(std::fread(bytes.data(), 1, bytes.size(), file));
-        std::fclose(file);
-    }
-    return bytes;
-}
 
 std::optional<Png::Picture> ReadPng(std::string_view inBytes, bool inWithPixels, std::string_view inSource)
 {
@@ -41,7 +30,7 @@ Asset<Texture> Texture::Load(std::string_view inPath)
     auto& place = (*loaded)[file];
     if (auto texture = place.lock(); texture && !texture->IsFree())
         return texture;
-    const auto picture = ReadPng(ReadFile(file), false, file);
+    const auto picture = ReadPng(Disk::Read(file).value_or(""), false, file);
     if (!picture)
         return nullptr;
     auto texture = std::make_shared<Texture>(picture->width, picture->height);
@@ -61,6 +50,10 @@ Asset<Texture> Texture::FromPng(std::string_view inBytes, std::string_view inSou
     texture->_pixels = std::move(picture->pixels);
     return texture;
 }
+
+static const BundledType TEXTURES(".png", [](const BundledFile& inFile) {
+    return Texture::FromPng(inFile.bytes, inFile.place);
+});
 
 Asset<Texture> Texture::OfSize(int inWidth, int inHeight)
 {
@@ -86,7 +79,7 @@ std::vector<uint8_t> Texture::ReadPixels() const
 {
     std::vector<uint8_t> pixels = _pixels;
     if (pixels.empty() && !_file.empty())
-        if (auto picture = ReadPng(ReadFile(_file), true, _file))
+        if (auto picture = ReadPng(Disk::Read(_file).value_or(""), true, _file))
             pixels = std::move(picture->pixels);
     pixels.resize(size_t(_width) * _height * 4);
     return pixels;

@@ -2,7 +2,6 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
-#include <sstream>
 
 namespace fs = std::filesystem;
 
@@ -46,12 +45,15 @@ void Disk::SetHome(std::string_view inFolder)
 
 std::optional<std::string> Disk::Read(const std::string& inFile)
 {
+    std::error_code error;
+    const auto size = fs::file_size(inFile, error);
     std::ifstream file(inFile, std::ios::binary);
-    if (!file)
+    if (error || !file)
         return std::nullopt;
-    std::stringstream bytes;
-    bytes << file.rdbuf();
-    return std::move(bytes).str();
+    std::string bytes(size, 0);
+    file.read(bytes.data(), std::streamsize(size));
+    bytes.resize(size_t(file.gcount()));
+    return bytes;
 }
 
 bool Disk::Write(const std::string& inFile, std::string_view inBytes)
