@@ -47,15 +47,12 @@ void Transform::SetAngles(Vec3 inAngles)
                           : inAngles);
 }
 
-const Matrix& Transform::World() const
+void Transform::WorkOutWorld() const
 {
-    if (!_isCurrent) {
-        const Matrix local = Matrix::Of(LocalPosition(), _angles, _scale);
-        const Transform* parent = Parent();
-        _world = parent ? parent->World() * local : local;
-        _isCurrent = true;
-    }
-    return _world;
+    const Matrix local = Matrix::Of(LocalPosition(), _angles, _scale);
+    const Transform* parent = Parent();
+    _world = parent ? parent->World() * local : local;
+    _isCurrent = true;
 }
 
 void Transform::Invalidate()

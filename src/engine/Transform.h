@@ -29,7 +29,12 @@ public:
     Vec3 Angles() const { return World().Angles(); }
     void SetAngles(Vec3 inAngles);
 
-    const Matrix& World() const;
+    const Matrix& World() const
+    {
+        if (!_isCurrent)
+            WorkOutWorld();
+        return _world;
+    }
     Vec3 ToWorld(Vec3 inLocal) const { return World().Point(inLocal); }
     Vec3 ToLocal(Vec3 inWorld) const { return World().Inverse().Point(inWorld); }
     /// Grows whenever the world values may have changed; who keeps something derived from them compares it.
@@ -44,6 +49,7 @@ protected:
     /// This and everything below it has to work out its world values again.
     void Invalidate();
     void TakeValues(const Transform& inOther);
+    void WorkOutWorld() const;
 
     SceneObject& _object;
     Vec3 _position, _angles, _scale{1, 1, 1};

@@ -88,7 +88,7 @@ uint64_t DrawingOrder::KeyOf(const Renderer& inRenderer)
     constexpr uint32_t SIGN = 1u << 31;
     constexpr int HALF_ORDERS = 1 << 23;
     // Greater depths come first: the bits of a float, turned so that they sort like its negative.
-    const uint32_t bits = std::bit_cast<uint32_t>(inRenderer.transform().World().at.z + 0.0f);
+    const uint32_t bits = std::bit_cast<uint32_t>(inRenderer.sceneObject().transform().World().at.z + 0.0f);
     const uint32_t nearness = bits & SIGN ? bits : ~bits & ~SIGN;
     const int order = std::clamp(inRenderer._sortingOrder, -HALF_ORDERS, HALF_ORDERS - 1) + HALF_ORDERS;
     return uint64_t(inRenderer._sortingLayer.Place()) << 56 | uint64_t(order) << 32 | nearness;

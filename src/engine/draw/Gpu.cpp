@@ -15,15 +15,13 @@ layout(location = 1) in highp vec2 uv;
 layout(location = 2) in lowp vec4 color;
 layout(location = 3) in highp uint number;
 uniform highp vec2 place[3];
-out highp vec2 point;
+out highp vec3 point;
 out lowp vec4 tint;
-flat out highp uint texture_number;
 void main()
 {
     gl_Position = vec4(place[0] * at.x + place[1] * at.y + place[2], 0, 1);
-    point = uv;
+    point = vec3(uv, number);
     tint = color;
-    texture_number = number;
 }
 )";
 
@@ -54,18 +52,17 @@ GLuint Compile(GLenum inKind, const std::string& inSource)
 std::string PixelSource(int inCount, bool inIsMask)
 {
     std::string source = "#version 300 es\n"
-                         "in highp vec2 point;\n"
+                         "in highp vec3 point;\n"
                          "in lowp vec4 tint;\n"
-                         "flat in highp uint texture_number;\n"
                          "out lowp vec4 pixel;\n";
     for (int i = 0; i < inCount; ++i)
         source += Text::Format("uniform lowp sampler2D texture{0};\n", i);
     source += "void main()\n{\n    ";
     for (int i = 0; i + 1 < inCount; ++i)
         source += Text::Format(
-            "if (texture_number == {0}u)\n        pixel = texture(texture{0}, point);\n    else ", i);
+            "if (point.z < {0}.5)\n        pixel = texture(texture{0}, point.xy);\n    else ", i);
     source +=
-        Text::Format("\n        pixel = texture(texture{0}, point);\n    pixel *= tint;\n", inCount - 1);
+        Text::Format("\n        pixel = texture(texture{0}, point.xy);\n    pixel *= tint;\n", inCount - 1);
     if (inIsMask)
         source += "    if (pixel.a < 0.5)\n        discard;\n";
     return source + "}\n";

@@ -96,8 +96,8 @@ void Painter::DrawView(const Camera& inCamera)
 
     for (Renderer* renderer : DrawingOrder::Of(inCamera)) {
         const auto& material = renderer->SharedMaterial();
-        _blend = material ? material->Blend() : EBlend::NORMAL;
-        SetTint({});
+        _tint = ~0u;
+        SetBlend(material ? material->Blend() : EBlend::NORMAL);
         FrameLoop::Guard([&] { renderer->Draw(*this); });
         _clips.clear();
         while (!_masks.empty())
@@ -124,6 +124,8 @@ void Painter::SetTint(Color inTint)
 
 uint32_t Painter::Pack(Color inColor)
 {
+    if (inColor == Color())
+        return ~0u;
     const auto byte = [](float inPart) { return uint32_t(std::clamp(inPart, 0.0f, 1.0f) * 255 + 0.5f); };
     const float alpha = std::clamp(inColor.a, 0.0f, 1.0f);
     return byte(inColor.r * alpha) | byte(inColor.g * alpha) << 8 | byte(inColor.b * alpha) << 16 |

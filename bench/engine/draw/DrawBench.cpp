@@ -1,0 +1,90 @@
+#include "engine/Clock.h"
+#include "engine/SceneObject.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Recording.h"
+#include "engine/draw/Screen.h"
+#include "engine/draw/SpriteRenderer.h"
+#include <benchmark/benchmark.h>
+#include <ctime>
+#include <epoxy/gl.h>
+
+namespace {
+/// Sprites of three sheets all over the design screen, each drawn about a pixel large.
+class Crowd {
+public:
+    explicit Crowd(int inCount)
+    {
+        Screen::Open({.window = Screen::Options::HIDDEN});
+        std::vector<Asset<Sprite>> sprites;
+        for (int i = 0; i < 3; ++i) {
+            const auto sheet = Texture::OfSize(256, 256);
+            sheet->SetPixels(std::vector<uint8_t>(256 * 256 * 4, uint8_t(100 + 50 * i)));
+            sprites.push_back(Sprite::Of(sheet, Rect{0, 0, 64, 64}));
+        }
+        auto& camera = SceneObject::Create("Camera", _object).AddComponent<Camera>();
+        camera.SetOrthographicSize(Screen::DESIGN.y / 2);
+        for (int i = 0; i < inCount; ++i) {
+            SceneObject& object = SceneObject::Create("Sprite", _object);
+            object.transform().SetLocalScale(1 / 64.0f);
+            object.AddComponent<SpriteRenderer>().SetSprite(sprites[i % 3]);
+            _transforms.push_back(&object.transform());
+        }
+    }
+    ~Crowd() { _object.DestroyNow(); }
+
+    void Move()
+    {
+        ++_frame;
+        for (size_t i = 0; i < _transforms.size(); ++i) {
+            _transforms[i]->SetLocalPosition({float((i * 37 + _frame) % 1136) - 568, float(i * 11 % 640) - 320, 0});
+            _transforms[i]->SetLocalAngle(float(i + _frame));
+        }
+    }
+
+private:
+    SceneObject& _object = SceneObject::Create("Crowd");
+    std::vector<Transform*> _transforms;
+    size_t _frame = 0;
+};
+
+// Moved, turned, sorted, recorded and handed to the graphics card.
+void PrepareSprites(benchmark::State& inState)
+{
+    Crowd crowd(int(inState.range(0)));
+    for (auto _ : inState) {
+        crowd.Move();
+        benchmark::DoNotOptimize(Painter::DrawScene().cornerCount);
+    }
+}
+BENCHMARK(PrepareSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
+
+// The same until the picture is done.
+void DrawSprites(benchmark::State& inState)
+{
+    Crowd crowd(int(inState.range(0)));
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    for (auto _ : inState) {
+        crowd.Move();
+        Gpu::Play(Painter::DrawScene(), screen.Get());
+        glFinish();
+    }
+}
+BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+// The part of it that the game waits for.
+void SubmitSprites(benchmark::State& inState)
+{
+    Crowd crowd(int(inState.range(0)));
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    for (auto _ : inState) {
+        crowd.Move();
+        Gpu::Play(Painter::DrawScene(), screen.Get());
+        inState.PauseTiming();
+        glFinish();
+        inState.ResumeTiming();
+    }
+}
+BENCHMARK(SubmitSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
+} // namespace
