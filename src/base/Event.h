@@ -21,6 +21,10 @@ public:
         Remove(Callback<Args...>(inOwner, inCall));
     }
 
+    bool Has(const Callback<Args...>& inCallback) const
+    {
+        return _list && std::find(_list->begin(), _list->end(), inCallback) != _list->end();
+    }
     void Clear() { _list = nullptr; }
     bool IsEmpty() const
     {

@@ -36,7 +36,8 @@ export function make(job) {
     const sheet = pack(job, Object.values(pictures));
     for (const picture of Object.values(pictures)) paste(sheet, picture, RIM);
     job.write('.png', toPng(sheet));
-    job.write('.sheet', describe(job, sprites));
+    // Sprites that look the same share one picture.
+    job.write('.sheet', describe(job, sprites.map((sprite) => ({ ...sprite, picture: pictures[sprite.key] }))));
 }
 
 // The renderer reads no web fonts.

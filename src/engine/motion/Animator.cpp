@@ -62,11 +62,6 @@ void Animator::Stop()
     ++_turn;
 }
 
-float Animator::StateTime() const
-{
-    return _state ? _loops + (_state->length > 0 ? _time / _state->length : 1) : 0;
-}
-
 // ---- Time
 
 void Animator::OnFrame()
@@ -77,31 +72,49 @@ void Animator::OnFrame()
 
 void Animator::Advance(float inSeconds)
 {
-    if (!_state || _isStopped)
-        return;
+    if (_state && !_isStopped)
+        Pass(inSeconds * _speed * _state->speed);
+}
+
+void Animator::Pass(float inSeconds)
+{
     // What has come to its end stands still, and others may move it.
-    const bool isAtRest = !_state->isLoop && _state->next.empty() && _time > _state->length;
-    _time += inSeconds * _speed * _state->speed;
-    while (!isAtRest) {
-        const State& state = *_state;
-        Pose();
-        if (!RaiseEvents() || _time < state.length || (state.isLoop && state.length == 0))
-            return;
-        const float timeLeft = _time - state.length;
-        if (state.isLoop) {
-            ++_loops;
-            _time = timeLeft;
-            _nextEvent = 0;
-        } else if (!state.next.empty()) {
-            Enter(state.next, 0);
-            _time = timeLeft;
-        } else {
-            return;
-        }
-        // States that take no time could follow each other for ever.
-        if (state.length == 0)
+    const bool isAtRest = _head.IsOver();
+    _head.Pass(inSeconds);
+    if (isAtRest)
+        return;
+    Pose();
+
+    const Ref<Animator> self(this);
+    const int turn = _turn;
+    const AnimationMachine::Event* event = nullptr;
+    while (const auto passed = _head.Next(_state->events, event)) {
+        if (passed == Playhead::MARK)
+            Raise(*event);
+        // The event may have ended this object, or played something else.
+        if (!self || _turn != turn)
             return;
     }
+    if (_head.IsOver() && !_state->next.empty()) {
+        const float timeLeft = _head.Overrun();
+        Enter(_state->next, 0);
+        // States that take no time could follow each other for ever.
+        if (timeLeft > 0)
+            Pass(timeLeft);
+    }
+}
+
+void Animator::Raise(const AnimationMachine::Event& inEvent)
+{
+    const Ref<SceneObject> object(sceneObject());
+    bool isHeard = false;
+    for (size_t i = 0; object && i < object->Components().size(); ++i)
+        if (const auto method = object->Components()[i]->Method(inEvent.method)) {
+            isHeard = true;
+            FrameLoop::Guard([&] { method(inEvent.text); });
+        }
+    if (!isHeard)
+        _machine->ReportOnce(Text::Format("'{0}' has no method '{1}'", Name(), inEvent.method));
 }
 
 void Animator::Enter(std::string_view inState, float inPart)
@@ -112,39 +125,11 @@ void Animator::Enter(std::string_view inState, float inPart)
         _machine->ReportOnce(Text::Format("there is no state '{0}'", inState));
         _state = &_machine->Missing();
     }
-    _time = inPart * _state->length;
-    _loops = 0;
-    _nextEvent = 0;
-    while (_nextEvent < _state->events.size() && _state->events[_nextEvent].time < _time)
-        ++_nextEvent;
+    _head.Start(_state->events, _state->length, _state->isLoop, inPart * _state->length);
     _enteredIn = Clock::Frame();
     ++_turn;
     ResetPose(_state->tracks);
     Pose();
-}
-
-// False when an event changed what plays, or ended this object.
-bool Animator::RaiseEvents()
-{
-    const Ref<Animator> self(this);
-    const Ref<SceneObject> object(sceneObject());
-    const int turn = _turn;
-    while (_nextEvent < _state->events.size() && _state->events[_nextEvent].time <= _time) {
-        const auto& event = _state->events[_nextEvent++];
-        bool isHeard = false;
-        for (size_t i = 0; object && i < object->Components().size(); ++i)
-            if (const auto method = object->Components()[i]->Method(event.method)) {
-                isHeard = true;
-                FrameLoop::Guard([&] { method(event.text); });
-            }
-        if (!self)
-            return false;
-        if (!isHeard)
-            _machine->ReportOnce(Text::Format("'{0}' has no method '{1}'", Name(), event.method));
-        if (_turn != turn)
-            return false;
-    }
-    return true;
 }
 
 // ---- The pose
@@ -190,10 +175,10 @@ void Animator::Pose()
     for (const auto& track : _state->tracks) {
         std::array<float, 4> numbers;
         for (size_t i = 0; i < track.curves.size(); ++i)
-            numbers[i] = track.curves[i].At(_time);
+            numbers[i] = track.curves[i].At(_head.Time());
         const void* value = numbers.data();
         for (const auto& [time, step] : track.steps)
-            if (time <= _time || &step == &track.steps.front().second)
+            if (time <= _head.Time() || &step == &track.steps.front().second)
                 value = step.get();
         Set(track.target, value);
     }

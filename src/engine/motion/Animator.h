@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 #include "engine/motion/AnimationMachine.h"
+#include "engine/motion/Playhead.h"
 
 /// Plays the states of a machine on its object and what lies below it. The start state plays whenever the
 /// object becomes active, unless another one was asked for. Runs after the updates and the tweens of a frame,
@@ -29,7 +30,7 @@ public:
     /// The state that was asked for last, "" before.
     const std::string& StateName() const { return _stateName; }
     /// 1 is the end of the state; it grows on with each loop, and after the end as well.
-    float StateTime() const;
+    float StateTime() const { return _state ? _head.Part() : 0; }
 
     void Fields(FieldList& f) override { f("machine", _machine)("speed", _speed); }
 
@@ -49,8 +50,9 @@ private:
     };
 
     void OnFrame();
+    void Pass(float inSeconds);
+    void Raise(const AnimationMachine::Event& inEvent);
     void Enter(std::string_view inState, float inPart);
-    bool RaiseEvents();
 
     void Bind();
     void ResetPose(std::span<const AnimationMachine::Track> inExcept);
@@ -63,10 +65,7 @@ private:
     std::vector<Bound> _bound;
     const State* _state = nullptr;
     std::string _stateName;
-    /// In the present loop, and the loops before it.
-    float _time = 0;
-    int _loops = 0;
-    size_t _nextEvent = 0;
+    Playhead _head;
     int64_t _enteredIn = 0;
     /// Changes with each Play, Rebind and Stop: an event that caused one is the last of its state.
     int _turn = 0;
