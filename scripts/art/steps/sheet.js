@@ -36,8 +36,7 @@ export function make(job) {
     const sheet = pack(job, Object.values(pictures));
     for (const picture of Object.values(pictures)) paste(sheet, picture, RIM);
     job.write('.png', toPng(sheet));
-    // Sprites that look the same share one picture.
-    job.write('.sheet', describe(job, sprites.map((sprite) => ({ ...sprite, picture: pictures[sprite.key] }))));
+    job.write('.sheet', describe(job, sprites));
 }
 
 // The renderer reads no web fonts.
