@@ -1,5 +1,6 @@
 #include "puzzle/board/Coordinate.h"
 #include "foundation/GameConfig.h"
+#include "foundation/IsoConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/IndexUtil.h"
@@ -85,22 +86,16 @@ Coordinate::RowAndColumn Coordinate::To2DIndex(int inIndex)
 // ---- The isometric world
 // -----------------------------------------------------------------------------------
 
-namespace {
-/// The side of a world tile before it is turned onto the screen.
-float SnapSizeOnIso()
-{
-    return TILE_WIDTH / 1.4142135f;
-}
-} // namespace
-
 Vec2 Coordinate::IsoCoordToIsoTileIndex(float isoX, float isoZ)
 {
-    return {std::trunc(isoX / SnapSizeOnIso()), std::trunc(isoZ / SnapSizeOnIso())};
+    const float cell = IsoConfig::Instance().SNAP_SIZE_ON_ISO();
+    return {std::trunc(isoX / cell), std::trunc(isoZ / cell)};
 }
 
 Vec3 Coordinate::IsoTileIndexToIsoCoord(float xIndex, float zIndex, int sizeX, int sizeZ)
 {
-    return Vec3((sizeX - 1) * 0.5f + xIndex, 0, (sizeZ - 1) * 0.5f + zIndex) * SnapSizeOnIso();
+    return Vec3((sizeX - 1) * 0.5f + xIndex, 0, (sizeZ - 1) * 0.5f + zIndex) *
+           IsoConfig::Instance().SNAP_SIZE_ON_ISO();
 }
 
 Vec3 Coordinate::GetTilePosition(Vec2 inTile)

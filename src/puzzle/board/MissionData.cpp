@@ -1,5 +1,7 @@
 #include "puzzle/board/MissionData.h"
+#include "foundation/ProjectExtensions.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EBoardTileType.h"
 #include <ranges>
 
 void MissionData::SetCollectItem(int inType, int inCount)
@@ -24,6 +26,20 @@ bool MissionData::IsMissionType(int inType) const
 bool MissionData::HasHiddenObjMissionType() const
 {
     return std::ranges::any_of(_items, [](const auto& goal) { return goal.first >= TYPE_HIDDEN_OBJ_DELTA; });
+}
+
+std::string MissionData::GetDescription() const
+{
+    std::string text;
+    for (const auto& [key, count] : _items) {
+        if (!text.empty())
+            text += '\n';
+        if (EBlockTypeUtil::IsMissionType(key))
+            text += ProjectExtensions::Locale("COLLECT_BLOCK_" + std::to_string(key));
+        else if (EBoardTileTypeUtil::IsMissionType(key - TYPE_BOARD_TILE_DELTA))
+            text += ProjectExtensions::Locale("COLLECT_BOARD_TILE_" + std::to_string(key));
+    }
+    return text;
 }
 
 int MissionData::GetMaxBlockCount(int inType) const

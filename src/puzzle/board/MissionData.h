@@ -20,6 +20,8 @@ public:
     /// The three bears are one goal, that of the first.
     bool IsMissionType(int inType) const;
     bool HasHiddenObjMissionType() const;
+    /// A line for each goal, for people to read.
+    std::string GetDescription() const;
 
     /// The most blocks of a kind that the board may hold at a time; 0 when there is no limit.
     int GetMaxBlockCount(int inType) const;

@@ -69,5 +69,5 @@ bool StageFileHandler::FileExist(int inStageNo)
 {
     const std::string name = std::to_string(inStageNo);
     return GameConfig::INGAME_MAP_EDITOR ? std::filesystem::exists(EditorFolder() + name + ".txt")
-                                         : !Package::PlaceOf("Json/StageData/" + name, ".txt").empty();
+                                         : !Package::PlaceOf("levels/" + name, ".txt").empty();
 }
