@@ -15,6 +15,7 @@ const STEPS = [
     [/\.abc$/, 'score'],
     [/\.art$/, 'sheet'],
     [/\.font$/, 'font'],
+    [/^levels\/.*\.txt$/, 'level'],
     [/\.(xml|clip|machine|figure|json)$/, 'copy'],
 ];
 
