@@ -39,10 +39,13 @@ export function make(job) {
     job.write('.sheet', describe(job, sprites));
 }
 
-// The renderer reads no web fonts.
+// The renderer reads no web fonts. Several workers may unpack it at once, so it comes into its place whole.
 function unpackLetters(job) {
-    const file = path.join(job.cache, `letters-${process.pid}.ttf`);
-    fs.writeFileSync(file, unpack(fs.readFileSync(FONT)));
+    const file = path.join(job.cache, 'letters.ttf');
+    if (!fs.existsSync(file)) {
+        fs.writeFileSync(`${file}.${process.pid}`, unpack(fs.readFileSync(FONT)));
+        fs.renameSync(`${file}.${process.pid}`, file);
+    }
     return file;
 }
 
