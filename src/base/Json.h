@@ -89,6 +89,9 @@ public:
     /// Nothing, and one log line with inSource, when the bytes are damaged.
     static Json FromBinary(std::string_view inBytes, std::string_view inSource = "binary JSON");
 
+    /// No document is a tenth as deep; damaged ones must not exhaust the stack.
+    static constexpr int DEEPEST = 200;
+
     friend bool operator==(const Json& inA, const Json& inB);
 
 private:
