@@ -1,22 +1,15 @@
 #include "puzzle/board/GravityEffectData.h"
 #include "base/Fields.h"
-
-namespace {
-void AddOnce(std::vector<int>& outIndice, int inIndex)
-{
-    if (std::ranges::find(outIndice, inIndex) == outIndice.end())
-        outIndice.push_back(inIndex);
-}
-} // namespace
+#include "base/Lists.h"
 
 void GravityEffectData::AddStartingIndex(int inIndex)
 {
-    AddOnce(_startingIndice, inIndex);
+    Lists::AddOnce(_startingIndice, inIndex);
 }
 
 void GravityEffectData::AddAtoBIndex(int inA, int inB)
 {
-    AddOnce(_aToBIndice[inA], inB);
+    Lists::AddOnce(_aToBIndice[inA], inB);
 }
 
 void GravityEffectData::Import(const Json& inNode)

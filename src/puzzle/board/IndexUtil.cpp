@@ -1,4 +1,5 @@
 #include "puzzle/board/IndexUtil.h"
+#include "base/Lists.h"
 #include "base/Log.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
@@ -21,15 +22,10 @@ int GetPlantIndexAt(int inIndex, int inEdge)
     return inIndex + IndexUtil::PLANT_INDEX_DELTA * (inEdge / 2 + 1);
 }
 
-bool Has(const IndexUtil::Indice& inIndice, int inIndex)
-{
-    return std::ranges::find(inIndice, inIndex) != inIndice.end();
-}
-
 void Add(int inIndex, IndexUtil::Indice& outResult, const IndexUtil::Indice& inExclude)
 {
-    if (!Has(inExclude, inIndex) && !Has(outResult, inIndex))
-        outResult.push_back(inIndex);
+    if (!Lists::Has(inExclude, inIndex))
+        Lists::AddOnce(outResult, inIndex);
 }
 
 /// How far a line reaches to each side when it is so many cells long.
@@ -221,7 +217,7 @@ void IndexUtil::GetCrossAllIndice(int inIndex, Indice& outResult, const Indice& 
 void IndexUtil::GetCross4Indice(int inIndex, Indice& outResult, const Indice& inExclude, bool includeItself)
 {
     // Unlike all others the cell itself is listed again when it is there already.
-    if (includeItself && !Has(inExclude, inIndex))
+    if (includeItself && !Lists::Has(inExclude, inIndex))
         outResult.push_back(inIndex);
     for (const int direction : {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT})
         if (const int index = GetIndexByDirection(inIndex, direction); index != -1)

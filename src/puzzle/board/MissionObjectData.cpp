@@ -1,8 +1,9 @@
 #include "puzzle/board/MissionObjectData.h"
+#include "base/Lists.h"
 
 bool BushBunnyData::HasBunnyAt(int inIndex) const
 {
-    return std::ranges::find(BunnyIndice, inIndex) != BunnyIndice.end();
+    return Lists::Has(BunnyIndice, inIndex);
 }
 
 void BushBunnyData::SetExistenceAt(int inIndex, bool inExistence)

@@ -1,4 +1,5 @@
 #include "puzzle/board/StageData.h"
+#include "base/Lists.h"
 #include "base/Random.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/EBoardTileType.h"
@@ -55,7 +56,7 @@ void StageData::InitForTest()
 
 bool StageData::HasBlockByType(int inType) const
 {
-    return std::ranges::find(BlockDatas, inType) != BlockDatas.end();
+    return Lists::Has(BlockDatas, inType);
 }
 
 bool StageData::HasWoodBlock() const
@@ -112,39 +113,26 @@ int StageData::GetTileDecoTypeAt(int inIndex) const
 // ---- Colours and the cleaner's cells
 // -----------------------------------------------------------------------
 
-namespace {
-bool Has(const std::vector<int>& inList, int inValue)
-{
-    return std::ranges::find(inList, inValue) != inList.end();
-}
-
-void AddOnce(std::vector<int>& outList, int inValue)
-{
-    if (!Has(outList, inValue))
-        outList.push_back(inValue);
-}
-} // namespace
-
 void StageData::AddPossibleBlockType(int inType)
 {
-    AddOnce(_possibleBlockTypes, inType);
+    Lists::AddOnce(_possibleBlockTypes, inType);
 }
 
 void StageData::AddIndexToCreateCleaner(int inIndex)
 {
-    AddOnce(_indiceToCreateCleaner, inIndex);
+    Lists::AddOnce(_indiceToCreateCleaner, inIndex);
 }
 
 void StageData::AddCleanerForbiddenIndex(int inIndex)
 {
-    AddOnce(_cleanerForbiddenIndice, inIndex);
+    Lists::AddOnce(_cleanerForbiddenIndice, inIndex);
 }
 
 int StageData::GetImpossibleBlockTypeByRandom()
 {
     if (_impossibleBlockTypes.empty())
         for (int type = EBlockType::NORMAL_BLOCK_START; type <= EBlockType::NORMAL_BLOCK_END; ++type)
-            if (!Has(_possibleBlockTypes, type))
+            if (!Lists::Has(_possibleBlockTypes, type))
                 _impossibleBlockTypes.push_back(type);
     if (_impossibleBlockTypes.empty())
         return -1;

@@ -1,18 +1,17 @@
 #include "puzzle/board/WaterwayData.h"
+#include "base/Lists.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/StageData.h"
 
 bool GullyData::HasDuplicateItem(const std::vector<int>& inIndice) const
 {
-    return std::ranges::any_of(inIndice,
-                               [&](int index) { return std::ranges::find(Indice, index) != Indice.end(); });
+    return std::ranges::any_of(inIndice, [this](int index) { return Lists::Has(Indice, index); });
 }
 
 bool GullyData::IsSameIndice(const std::vector<int>& inIndice) const
 {
-    return inIndice.size() == Indice.size() && std::ranges::all_of(inIndice, [&](int index) {
-               return std::ranges::find(Indice, index) != Indice.end();
-           });
+    return inIndice.size() == Indice.size() &&
+           std::ranges::all_of(inIndice, [this](int index) { return Lists::Has(Indice, index); });
 }
 
 void WaterwayData::SetWay(std::vector<int> inWay)
@@ -38,7 +37,7 @@ const std::vector<int>& WaterwayData::Reverse()
 
 bool WaterwayData::IsWaterwayIndex(int inIndex) const
 {
-    return std::ranges::find(Way, inIndex) != Way.end();
+    return Lists::Has(Way, inIndex);
 }
 
 WaterwayData::Directions WaterwayData::GetCenterDirectionAt(int inIndex) const
