@@ -1,0 +1,44 @@
+#pragma once
+#include "puzzle/rules/HintFinder.h"
+
+/// Makes the first board of a stage: no match is ready, and there is a move. It also keeps the finders that
+/// the rest of the stage asks for matches and moves.
+class BlockBoardManager {
+public:
+    static BlockBoardManager& It();
+
+    /// Makes the first board of the current level.
+    void Init();
+    void Clear();
+
+    /// The first board, kept for the whole stage; -1 where no block stands.
+    TypeMap InitialBlockMap = NO_BLOCKS;
+    bool HasWoodBlockOnInitial() const;
+    /// The level leaves the cell empty, and no move was made yet.
+    bool IsInitialEmptyPosition(int inIndex) const;
+
+    ::MatchFinder MatchFinder;
+    ::HintFinder HintFinder;
+    /// Whether the board in play has a move left, which then is the hint.
+    bool CheckMatchingBlockExist();
+
+    /// Spawners also bring blocks to cells that became usable during the stage.
+    void FillEmptyPosition();
+
+    static int GetBlockTypeByRandom(const std::vector<int>& inTypes);
+
+private:
+    /// Cells whose block is not left to chance.
+    using Exceptions = std::vector<std::pair<int, int>>;
+
+    void FillWithHelp(TypeMap& outTypes);
+    bool TryToFill(TypeMap& outTypes, int inStep, const Exceptions& inExceptions);
+    void Fill(TypeMap& ioTypes, const Exceptions& inExceptions) const;
+    void BreakUpMatches(TypeMap& ioTypes);
+
+    static constexpr TypeMap NO_BLOCKS = [] {
+        TypeMap types;
+        types.fill(-1);
+        return types;
+    }();
+};

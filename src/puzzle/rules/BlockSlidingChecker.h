@@ -1,0 +1,28 @@
+#pragma once
+
+enum class ESlidingCheckerResult {
+    NOT_SLIDABLE = 0,
+    SLIDABLE = 1,
+    /// The way is blocked only for now.
+    WATING = 2,
+    WATING_BY_REMOVING_BLOCK = 3,
+};
+
+struct SlidingCheckerResult {
+    ESlidingCheckerResult status = ESlidingCheckerResult::NOT_SLIDABLE;
+    /// A cell, or the position outside the board where a warp is entered; -1 unless the block can slide.
+    int dstIndex = -1;
+    int movingDirection = -1;
+};
+
+/// Whether blocks of the board in play can move from cell to cell, and where they go next.
+namespace BlockSlidingChecker {
+/// Where the block on a cell goes next: straight on or into a warp, else diagonally where no other block will
+/// come.
+SlidingCheckerResult Check(int inIndex);
+/// Whether everything lets a block slide from one position into the next: gravity, ground, walls, warps and
+/// spawners. Who stands there doesn't matter.
+bool CanSlide(int inFrom, int inTo);
+/// A block is on its way down to the cell, or will come in from beyond the edge.
+bool HasComingBlockTo(int inIndex);
+} // namespace BlockSlidingChecker

@@ -1,0 +1,36 @@
+#pragma once
+#include "base/Event.h"
+
+/// Calls back while the player leaves the board alone: after so many seconds, and again and again. The clock
+/// is the game's own.
+class InGamePassedTimeManager {
+public:
+    static InGamePassedTimeManager& It();
+
+    /// The stage has begun.
+    void InitStartTime();
+    void Clear();
+    /// Every frame.
+    void AdvancedTime();
+    /// The player did something.
+    void ResetInteractedTime();
+
+    /// Callbacks for the same time are called together.
+    void AddInteractedCallback(float inTime, Callback<> inCallback);
+    void DeleteInteractedCallback(float inTime, const Callback<>& inCallback);
+
+private:
+    struct IdleCallback {
+        float time;
+        Event<> callbacks;
+        /// Since the player did something.
+        bool isCalled = false;
+        /// Never starts again: after an interaction the first call comes in time, the next ones as if those
+        /// before had all happened since.
+        int callCount = 0;
+    };
+
+    std::vector<IdleCallback> _callbacks;
+    bool _isRunning = false;
+    double _interactedTime = 0;
+};

@@ -1,0 +1,108 @@
+#pragma once
+#include "foundation/ResourceName.h"
+#include "puzzle/board/StageData.h"
+
+struct BlockRemovalInfo;
+
+/// How a stage ends, or the answer to whether it does.
+enum class EMissionResult { NONE = -1, FAIL = 0, CLEAR = 1, PLAY_ON = 2, PASS = 3 };
+
+enum class EMissionDataType { BLOCK = 0, BOARD_TILE = 1, HIDDEN_OBJECT = 2 };
+namespace EMissionDataTypeUtil {
+/// What the key of a goal stands for.
+EMissionDataType GetMissionType(int inKey);
+} // namespace EMissionDataTypeUtil
+
+/// When the goal panel shows an item that was counted.
+enum class EPanelUpdate {
+    NOW,
+    /// Together with the next item that it shows.
+    LATER,
+    /// When the caller tells it: at the end of a flight, most often.
+    BY_CALLER,
+};
+
+/// Keeps the goals of the running stage, its moves and its time. Items are counted first and shown later; the
+/// board is not settled until the panel has caught up. Goals are named by their keys (see `MissionData`); the
+/// three bears count as the first.
+class MissionManager {
+public:
+    static MissionManager& It();
+
+    /// Takes the goals, moves and time of the current level.
+    void Init();
+    void Clear();
+
+    /// "STAGE_12". It outlives the stage.
+    std::string StageId;
+    /// 12; -1 for a stage without a number.
+    int TrimmedStageId() const;
+    /// 12; 0 for a stage without a number.
+    int StageIdConverted() const { return ResourceName::GetReverseStageID(StageId); }
+
+    // ---- Counting
+
+    /// A block leaves the board. A lazy update is shown later.
+    void UpdateMissionData(int inType, bool isLazyUpdate);
+    void UpdateMission(int inKey, EPanelUpdate inPanelUpdate);
+    /// Items that the panel still has to show, by key. It takes them with the next one.
+    OrderedMap<int, int> LazyUpdateItems;
+    /// Shows them now: when nothing else keeps the board from being settled, there is no next one.
+    void ShowLazyUpdateItems();
+
+    // ---- Goals
+
+    bool IsMissionBlock(int inType) const;
+    bool IsMissionTile(int inType) const;
+    /// The removal begins with a block that is a goal.
+    bool IsMissionBlockRemovalInfo(const BlockRemovalInfo& inInfo) const;
+
+    /// -1 when it is no goal.
+    int GetCollectItemCount(int inKey) const;
+    int GetRemainItemCount(int inType) const;
+    OrderedMap<int, int> GetRemainMissionCount() const;
+    std::vector<int> GetMissionItemTypes() const;
+    bool CheckItemAllCollected(int inKey) const;
+
+    /// Goals that are met with the last move clear the stage.
+    EMissionResult CheckClearOrFail() const;
+    bool CheckMissionCompleted() const;
+    /// The goals have been met during the stage.
+    bool MissionCleared() const { return _missionCleared; }
+    /// The panel shows all that was counted.
+    bool CheckMissionCountSynced() const;
+
+    // ---- Moves and time
+
+    EStageMode StageMode() const { return _stageMode; }
+    int InitialTurnCount() const { return _initialTurn; }
+    int RemainTurn() const { return _remainTurn; }
+    void SetRemainTurn(int inCount);
+    float RemainTime() const { return _remainTime; }
+    void SetRemainTime(float inSeconds);
+    int UsedTurn = 0;
+    /// Removals since the last move.
+    int ComboCount = 0;
+
+    /// A move was made.
+    void UpdateTurn();
+    /// Every frame, once the clock runs.
+    void UpdateRemainTime();
+    bool TimePaused = true;
+    /// The popup that asks whether to go on after a failure, or to begin again.
+    bool PopupOpened = false;
+
+    bool HasMoreTimeOrTurn() const;
+    bool IsTimeFinished() const { return _remainTime <= 0; }
+    /// Whether there is a move left for another swap beside those that are under way.
+    bool CanSwap(int inSwapsUnderWay) const;
+
+private:
+    /// Key to count, in the order of the level.
+    OrderedMap<int, int> _collected;
+    bool _missionCleared = false;
+    EStageMode _stageMode = EStageMode::TURN;
+    int _initialTurn = 0;
+    int _remainTurn = 0;
+    float _remainTime = 0;
+};
