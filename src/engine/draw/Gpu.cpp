@@ -1,5 +1,6 @@
 #include "engine/draw/Gpu.h"
 #include "base/Log.h"
+#include "engine/Device.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Recording.h"
 #include "engine/draw/Texture.h"
@@ -179,6 +180,8 @@ void Gpu::Begin()
     glEnable(GL_BLEND);
     glEnable(GL_STENCIL_TEST);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    const auto text = [](GLenum inName) { return reinterpret_cast<const char*>(glGetString(inName)); };
+    Device::Graphics = {.name = text(GL_RENDERER), .interface = text(GL_VERSION)};
 }
 
 void Gpu::End()
