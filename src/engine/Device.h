@@ -7,6 +7,9 @@ namespace Device {
 enum class EPlatform { ANDROID, IOS, OTHER };
 constexpr EPlatform PLATFORM = EPlatform::ANDROID;
 
+/// What the game's own files on a device are called.
+constexpr const char* PRODUCT_NAME = "puzzle-game";
+
 /// 32 hex digits, the same at every start.
 std::string UniqueId();
 std::string Model();

@@ -1,4 +1,5 @@
 #include "engine/files/Disk.h"
+#include "engine/Device.h"
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -24,7 +25,8 @@ Folders& Current()
     static auto* folders = new Folders([] {
         const char* data = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        return Within((data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") / "puzzle-game");
+        return Within((data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") /
+                      Device::PRODUCT_NAME);
     }());
     return *folders;
 }
