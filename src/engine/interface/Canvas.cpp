@@ -176,6 +176,7 @@ bool Canvas::DrawObject(Painter& inPainter, const SceneObject& inObject, Look in
     const Parts parts(inObject);
     if (parts.canvas && IsApart(*parts.canvas))
         return false;
+    inLook.pressedSprite = nullptr;
     for (const CanvasPart* part : parts)
         part->Change(inLook);
     if (inLook.tint.a <= 0)

@@ -2,12 +2,15 @@
 #include "engine/SceneObject.h"
 
 class Painter;
+class Sprite;
 
 /// How an object on a canvas is drawn, as its parents left it to it.
 struct Look {
     Color tint;
     /// Moves what is drawn without moving the objects: a button gives way under the finger.
     std::optional<Matrix> shift;
+    /// What the object's image shows in place of its own sprite, standing on the same ground.
+    const Sprite* pressedSprite = nullptr;
 
     Matrix Space(const Transform& inTransform) const
     {

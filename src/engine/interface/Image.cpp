@@ -99,12 +99,16 @@ void Picture::DrawRadial(float inAmount) const
 void Image::Draw(Painter& inPainter, const Look& inLook)
 {
     const Matrix space = inLook.Space(transform());
-    const Rect area = sceneObject().rectTransform().Bounds();
+    Rect area = sceneObject().rectTransform().Bounds();
     if (_kind == EImageKind::PLAIN)
         return inPainter.Quad(space, area, GetColor());
     if (!_sprite || GetColor().a <= 0)
         return;
-    const Picture picture = {inPainter, space, area, *_sprite, GetColor()};
+    const Sprite& sprite = inLook.pressedSprite ? *inLook.pressedSprite : *_sprite;
+    const float missing = _sprite->Size().y - sprite.Size().y;
+    area.y += missing;
+    area.height -= missing;
+    const Picture picture = {inPainter, space, area, sprite, GetColor()};
     switch (_kind) {
     case EImageKind::SLICED:
         return picture.DrawSliced();

@@ -1,8 +1,10 @@
 #pragma once
+#include "engine/draw/Sprite.h"
 #include "engine/interface/CanvasPart.h"
 #include "engine/interface/Pointers.h"
 
-/// The base of what a finger works: it gives way while it is pressed and pales while it can't be used.
+/// The base of what a finger works: it gives way while it is pressed and pales while it can't be used. An image of the
+/// sprite "button" shows "button_down" meanwhile, when its sheet has one, and what lies on it sinks as far.
 class Widget : public CanvasPart, public PressListener {
 public:
     bool IsInteractable() const { return _isInteractable; }
@@ -27,8 +29,11 @@ private:
     /// How far it has given way, 0 to 1.
     float Depth() const;
 
+    void GiveWay(Look& outLook, float inDepth) const;
+
     bool _isInteractable = true, _givesWay = true, _isPressed = false;
-    /// When it was pressed or let go, and how deep it was then.
+    /// When it was pressed or let go.
     double _changedAt = -1;
-    float _changedFrom = 0;
+    /// The present sprite of its image, and that one's pressed form or none.
+    Asset<Sprite> _sprite, _pressedSprite;
 };
