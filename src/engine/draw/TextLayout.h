@@ -13,6 +13,14 @@ enum class ETextAlign {
     LOWER_CENTER,
     LOWER_RIGHT,
 };
+template <> struct EnumNames<ETextAlign> {
+    static constexpr std::pair<std::string_view, ETextAlign> NAMES[] = {
+        {"upper_left", ETextAlign::UPPER_LEFT},     {"upper", ETextAlign::UPPER_CENTER},
+        {"upper_right", ETextAlign::UPPER_RIGHT},   {"left", ETextAlign::MIDDLE_LEFT},
+        {"center", ETextAlign::MIDDLE_CENTER},      {"right", ETextAlign::MIDDLE_RIGHT},
+        {"lower_left", ETextAlign::LOWER_LEFT},     {"lower", ETextAlign::LOWER_CENTER},
+        {"lower_right", ETextAlign::LOWER_RIGHT}};
+};
 
 /// How a text looks. All lengths are units.
 struct TextStyle {

@@ -3,8 +3,9 @@
 #include "engine/interface/CanvasPart.h"
 #include "engine/interface/Pointers.h"
 
-/// The base of what a finger works: it gives way while it is pressed and pales while it can't be used. An image of the
-/// sprite "button" shows "button_down" meanwhile, when its sheet has one, and what lies on it sinks as far.
+/// The base of what a finger works: it gives way while it is pressed and pales while it can't be used. An
+/// image of the sprite "button" shows "button_down" meanwhile, when its sheet has one, and what lies on it
+/// sinks as far.
 class Widget : public CanvasPart, public PressListener {
 public:
     bool IsInteractable() const { return _isInteractable; }
