@@ -1,0 +1,92 @@
+#include "engine/sound/Voice.h"
+#include "base/Log.h"
+#include <AL/al.h>
+#include <AL/alc.h>
+
+namespace {
+class Device {
+public:
+    Device()
+    {
+        if ((_device = alcOpenDevice(nullptr)) && (_context = alcCreateContext(_device, nullptr)))
+            alcMakeContextCurrent(_context);
+        else
+            Log::Warning("There is no sound device; the game plays in silence.");
+    }
+    ~Device()
+    {
+        alcMakeContextCurrent(nullptr);
+        if (_context)
+            alcDestroyContext(_context);
+        if (_device)
+            alcCloseDevice(_device);
+    }
+    bool IsThere() const { return _context; }
+
+private:
+    ALCdevice* _device = nullptr;
+    ALCcontext* _context = nullptr;
+};
+// Opened for the first sound.
+std::unique_ptr<Device> DEVICE;
+} // namespace
+
+Voice::Voice(SoundStream inStream) : _stream(std::move(inStream))
+{
+    if (!DEVICE)
+        DEVICE = std::make_unique<Device>();
+    if (!DEVICE->IsThere())
+        return;
+    alGetError();
+    alGenSources(1, &_source);
+    alGenBuffers(PIECES, _pieces.data());
+    // The device may have no room for one more.
+    if (alGetError() != AL_NO_ERROR)
+        _source = 0;
+    _free.assign(_pieces.begin(), _pieces.end());
+}
+
+Voice::~Voice()
+{
+    if (!DEVICE || !DEVICE->IsThere())
+        return;
+    if (_source)
+        alDeleteSources(1, &_source);
+    alDeleteBuffers(PIECES, _pieces.data());
+}
+
+void Voice::Speak(const Manner& inManner)
+{
+    if (!_source)
+        return;
+    ALint done = 0, state = 0;
+    alGetSourcei(_source, AL_BUFFERS_PROCESSED, &done);
+    for (; done > 0; --done)
+        alSourceUnqueueBuffers(_source, 1, &_free.emplace_back());
+    // Two pieces a frame are soon far ahead, and cost no frame much.
+    for (int i = 0; i < 2 && !_free.empty() && !_isAtEnd; ++i)
+        AddPiece(inManner);
+
+    alSourcef(_source, AL_GAIN, inManner.volume);
+    alSourcef(_source, AL_PITCH, std::max(inManner.pitch, 0.01f));
+    alGetSourcei(_source, AL_SOURCE_STATE, &state);
+    const bool isSilent = inManner.isPaused || inManner.pitch <= 0 || _free.size() == PIECES;
+    if (isSilent && state == AL_PLAYING)
+        alSourcePause(_source);
+    else if (!isSilent && state != AL_PLAYING)
+        alSourcePlay(_source);
+}
+
+void Voice::AddPiece(const Manner& inManner)
+{
+    static std::vector<int16_t> samples;
+    samples.resize(size_t(_stream.Rate() * PIECE) * 2);
+    const size_t count = _stream.Read(samples, inManner.isLoop, inManner.pan);
+    _isAtEnd = count < samples.size();
+    if (count == 0)
+        return;
+    alBufferData(_free.back(), AL_FORMAT_STEREO16, samples.data(), ALsizei(count * sizeof(int16_t)),
+                 _stream.Rate());
+    alSourceQueueBuffers(_source, 1, &_free.back());
+    _free.pop_back();
+}

@@ -1,0 +1,104 @@
+#include "engine/TestFrames.h"
+#include "engine/files/Package.h"
+#include "engine/sound/SoundSource.h"
+
+namespace {
+constexpr int RATE = 8000;
+
+/// A sound file whose samples count up, so that every gap, repetition and lost piece can be told.
+Asset<SoundClip> Counting(int inFrames, int inTracks = 1)
+{
+    std::string bytes;
+    const auto add = [&](auto inNumber) {
+        bytes.append(reinterpret_cast<const char*>(&inNumber), sizeof inNumber);
+    };
+    const uint32_t size = uint32_t(inFrames * inTracks * 2);
+    bytes += "RIFF";
+    add(size + 36);
+    bytes += "WAVEfmt ";
+    add(uint32_t(16)), add(uint16_t(1)), add(uint16_t(inTracks)), add(uint32_t(RATE));
+    add(uint32_t(RATE * inTracks * 2)), add(uint16_t(inTracks * 2)), add(uint16_t(16));
+    bytes += "data";
+    add(size);
+    for (int i = 0; i < inFrames; ++i)
+        for (int track = 0; track < inTracks; ++track)
+            add(int16_t(i % 30000 + 1));
+    return SoundClip::FromBytes(bytes, "counting");
+}
+
+class SoundTest : public TestFrames {
+protected:
+    SoundSource& source = object.AddComponent<SoundSource>();
+};
+} // namespace
+
+TEST_F(SoundTest, LoopsHaveNoGapHoweverTheyAreRead)
+{
+    for (const int frames : {700, RATE * 6})
+        for (const int tracks : {1, 2}) {
+            SoundStream stream(Counting(frames, tracks), 10.0 / RATE);
+            std::vector<int16_t> samples(1234);
+            int heard = 0;
+            while (heard < frames * 2 + 100) {
+                ASSERT_EQ(stream.Read(samples, true, 0), samples.size());
+                for (size_t i = 0; i < samples.size(); i += 2, ++heard) {
+                    const int expected = heard < 10 ? 0 : (heard - 10) % frames % 30000 + 1;
+                    ASSERT_EQ(samples[i], expected) << heard << " of " << frames;
+                    ASSERT_EQ(samples[i + 1], expected);
+                }
+            }
+        }
+}
+
+TEST_F(SoundTest, APannedSoundLeavesTheOtherSide)
+{
+    SoundStream stream(Counting(100));
+    std::vector<int16_t> samples(500);
+    EXPECT_EQ(stream.Read(samples, false, -1), 200u);
+    EXPECT_EQ(samples[198], 100);
+    EXPECT_EQ(samples[199], 0);
+}
+
+TEST_F(SoundTest, RunsInTheGamesTimeWithoutADevice)
+{
+    source.Play();
+    EXPECT_FALSE(source.IsPlaying()) << "nothing to play";
+    source.SetClip(Counting(RATE));
+    source.Play(44100 / 2);
+    FrameLoop::Steps(5);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(source.Time(), 0.75);
+    source.Pause();
+    FrameLoop::Steps(9);
+    EXPECT_FALSE(source.IsPlaying());
+    source.Play();
+    EXPECT_EQ(source.Time(), 0.75) << "it goes on where it was paused";
+    FrameLoop::Step();
+    EXPECT_FALSE(source.IsPlaying());
+
+    source.SetLoop(true);
+    source.SetPitch(2);
+    source.Play();
+    FrameLoop::Steps(11);
+    EXPECT_TRUE(source.IsPlaying());
+    EXPECT_EQ(source.Time(), 0.5);
+    object.SetActive(false);
+    EXPECT_FALSE(source.IsPlaying());
+}
+
+TEST_F(SoundTest, WhatIsNoSoundGivesOneLineAndNone)
+{
+    HeardLog log;
+    EXPECT_FALSE(SoundClip::FromBytes("no sound at all", "noise.ogg"));
+    ASSERT_EQ(log.lines.size(), 1u);
+    EXPECT_TRUE(log.lines[0].starts_with("noise.ogg: ")) << log.lines[0];
+    EXPECT_FALSE(SoundClip::Load("Sounds/Nobody"));
+    EXPECT_FALSE(SoundClip::Load("Sounds/Nobody"));
+    EXPECT_EQ(log.lines.size(), 2u);
+}
+
+TEST_F(SoundTest, AllSoundsOfThePackageCanBeRead)
+{
+    for (const std::string& path : Package::List("Sounds", ".ogg"))
+        EXPECT_TRUE(SoundClip::Load(path)) << path;
+}
