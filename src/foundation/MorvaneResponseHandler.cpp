@@ -16,43 +16,35 @@ void MorvaneResponseHandler::AddHandler(MrvNativeAction inAction, CompleteDelega
 
 // Those who wait for one reply leave before any of them is called: a request made in a callback waits for a
 // reply of its own.
-MorvaneResponseHandler::HandlerList MorvaneResponseHandler::Take(const std::string& inAction)
+MorvaneResponseHandler::Reply MorvaneResponseHandler::Take(const std::string& inText, const char* inContent,
+                                                           const char* inStatus)
 {
-    const auto found = handlers.find(inAction);
+    const Json text = Json::Parse(inText, "the native plugin's reply");
+    const auto found = handlers.find(text["action"].Text());
     if (found == handlers.end())
         return {};
-    const HandlerList served = found->second;
+    const Json& content = text[inContent];
+    const Reply reply{found->second, content.IsNothing() ? -1 : content[inStatus].Int(), content};
     std::erase_if(found->second, [](const ActionHandler& inHandler) { return inHandler.once; });
     if (found->second.empty())
         handlers.erase(found);
-    return served;
+    lastestStatus = reply.status;
+    lastestError = "";
+    return reply;
 }
 
 void MorvaneResponseHandler::OnMorvaneResponseComplete(const std::string& inRAW)
 {
-    const Json reply = Json::Parse(inRAW, "the native plugin's reply");
-    const HandlerList served = Take(reply["action"].Text());
-    if (served.empty())
-        return;
-    const Json& result = reply["result"];
-    const int status = result.IsNothing() ? -1 : result["status"].Int();
-    lastestStatus = status;
-    lastestError = "";
-    for (const ActionHandler& handler : served)
-        handler.complete(status, result);
+    const Reply reply = Take(inRAW, "result", "status");
+    for (const ActionHandler& handler : reply.served)
+        handler.complete(reply.status, reply.content);
 }
 
 void MorvaneResponseHandler::OnMorvaneResponseError(const std::string& inError)
 {
-    const Json reply = Json::Parse(inError, "the native plugin's reply");
-    const HandlerList served = Take(reply["action"].Text());
-    if (served.empty())
-        return;
-    const Json& error = reply["error"];
-    const int status = error.IsNothing() ? -1 : error["code"].Int();
-    const std::string& message = error["message"].Text();
-    lastestStatus = status;
-    lastestError = message;
-    for (const ActionHandler& handler : served)
-        handler.error(status, message);
+    const Reply reply = Take(inError, "error", "code");
+    if (!reply.served.empty())
+        lastestError = reply.content["message"].Text();
+    for (const ActionHandler& handler : reply.served)
+        handler.error(reply.status, reply.content["message"].Text());
 }

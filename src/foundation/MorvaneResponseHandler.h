@@ -35,8 +35,12 @@ private:
         ErrorDelegate error;
         bool once;
     };
-    using HandlerList = std::vector<ActionHandler>;
-    HandlerList Take(const std::string& inAction);
+    struct Reply {
+        std::vector<ActionHandler> served;
+        int status = 0;
+        Json content;
+    };
+    Reply Take(const std::string& inText, const char* inContent, const char* inStatus);
 
-    std::unordered_map<std::string, HandlerList> handlers;
+    std::unordered_map<std::string, std::vector<ActionHandler>> handlers;
 };

@@ -1,10 +1,10 @@
 #pragma once
-#include "engine/Device.h"
+#include "foundation/MorvaneNativeExtension.h"
 
 namespace NetworkHelper {
-/// Whether it is worth while to ask a server.
+/// Whether it is worth while to ask a server. Never before the game has found its native side.
 inline bool IsOnline()
 {
-    return Device::Network() != Device::ENetwork::NONE;
+    return MorvaneNativeExtension::Instance().GetNetworkStatus() != ENetworkType::NOT_CONNECTED;
 }
 } // namespace NetworkHelper
