@@ -2,7 +2,6 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/session/MissionManager.h"
 
 namespace {
 using namespace EBoardTileType;
@@ -22,7 +21,7 @@ void BoardTileManager::Init()
     for (int index = 0; index < StageData::BLOCK_TOTAL; ++index)
         SetTypeAt(index, level.GetBoardDataAt(index));
 
-    const bool isRaining = level.WeatherData->IsRainingOn(MissionManager::It().RemainTurn());
+    const bool isRaining = level.WeatherData->IsRaningNow();
     for (const GullyData& gully : *level.GullyDataList)
         if (gully.StartWithWater || isRaining)
             for (int index : gully.Indice)

@@ -1,10 +1,16 @@
 #include "puzzle/board/WeatherData.h"
+#include "puzzle/session/MissionManager.h"
 
 bool WeatherData::IsRainingOn(int inTurn) const
 {
     return std::ranges::any_of(RainyTurn, [&](const Span& span) {
         return std::min(span.x, span.y) <= inTurn && inTurn <= std::max(span.x, span.y);
     });
+}
+
+bool WeatherData::IsRaningNow() const
+{
+    return IsRainingOn(MissionManager::It().RemainTurn());
 }
 
 bool WeatherData::IsRainStartingTurn(int inTurn) const

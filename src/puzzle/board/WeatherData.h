@@ -12,6 +12,7 @@ public:
 
     bool hasRainyTurn() const { return !RainyTurn.empty(); }
     bool IsRainingOn(int inTurn) const;
+    bool IsRaningNow() const;
     bool IsRainStartingTurn(int inTurn) const;
     bool IsRainEndingTurn(int inTurn) const;
     bool IsChangingWeather(int inTurn) const

@@ -20,9 +20,7 @@ struct BlockRemovalInfo {
     bool IsNormalMatch() const;
     bool IsCreatingSpecialBlock() const;
     bool IsSpecialMatch() const;
-    bool IsSpecialMatchExceptRandom() const { return IsSpecialMatch() && !IsRainbowBlock(); }
     bool IsRainbowBlock() const { return Type == EBlockRemovalType::SPECIAL_RAINBOW; }
-    bool IsFairyAttack() const { return Type == EBlockRemovalType::FAIRY_ATTACK; }
     /// Four in a row, not in a column.
     bool IsHorizontal4Match() const;
 };

@@ -1,6 +1,5 @@
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/board/StageData.h"
-#include "puzzle/session/MissionManager.h"
 
 BlockState LiveBoard::GetBlockAtOrMovingTo(int inIndex) const
 {
@@ -50,6 +49,5 @@ bool LiveBoard::HasPadAt(int inIndex) const
     // Where the water comes with the rain, pads lie on the ground until then.
     const WaterwayData* way = Level().GetWaterwayData(inIndex);
     const WeatherData& weather = *Level().WeatherData;
-    return !way || !way->IsDependentOnRain || !weather.hasRainyTurn() ||
-           weather.IsRainingOn(MissionManager::It().RemainTurn());
+    return !way || !way->IsDependentOnRain || !weather.hasRainyTurn() || weather.IsRaningNow();
 }

@@ -1,8 +1,8 @@
 #include "puzzle/rules/BlockBoardManager.h"
 #include "base/Random.h"
+#include "engine/TestFrames.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/rules/TestBoard.h"
-#include <gtest/gtest.h>
 
 namespace {
 // Checked without the finders of the game: three in a line, or a square.
@@ -64,4 +64,43 @@ TEST(FirstBoard, HasNoReadyMatchButAMove)
         ASSERT_TRUE(HasMove(types)) << seed;
         ASSERT_TRUE(seed % 10 || types == MakeFirstBoard(seed)) << seed;
     }
+}
+
+// Three cells in a row can't make a move, whatever their colours.
+TEST(FirstBoard, TooSmallForAMoveHasASpecialBlock)
+{
+    HeardLog log;
+    PlainLevel level;
+    level.level.BoardDatas.assign(CELL_COUNT, EBoardTileType::NOT_EXIST);
+    std::fill_n(level.level.BoardDatas.begin(), 3, EBoardTileType::NORMAL);
+    level.Begin();
+    EXPECT_EQ(MakeFirstBoard(1)[0], EBlockType::SPECIAL_CROSS);
+}
+
+// With a colour that the level lacks, or a special block when it has all seven.
+TEST(FirstBoard, BreaksUpMatchesThatTheLevelSets)
+{
+    HeardLog log;
+    for (int colorCount : {5, 7}) {
+        PlainLevel level;
+        for (int color = 6; color <= colorCount; ++color)
+            level.level.AddPossibleBlockType(color);
+        std::fill_n(level.level.BlockDatas.begin(), 3, EBlockType::NORMAL_RED);
+        const TypeMap types = MakeFirstBoard(1);
+        EXPECT_FALSE(HasMatch(types)) << colorCount;
+        EXPECT_GT(types[0], 5) << colorCount;
+    }
+}
+
+TEST(FirstBoard, InTheEditorTheOneBeforeStaysWhenNoneCanBeMade)
+{
+    HeardLog log;
+    PlainLevel level;
+    const TypeMap before = MakeFirstBoard(1);
+    GameConfig::INGAME_MAP_EDITOR = true;
+    std::fill_n(level.level.BlockDatas.begin(), 3, EBlockType::NORMAL_RED);
+    EXPECT_EQ(MakeFirstBoard(2), before);
+    BlockBoardManager::It().Clear();
+    EXPECT_EQ(MakeFirstBoard(2)[0], EBlockType::NORMAL_RED);
+    GameConfig::INGAME_MAP_EDITOR = false;
 }

@@ -35,6 +35,7 @@ TEST(SpecialBlocks, FireWithTheirOwnRangeAndSpeed)
         EXPECT_EQ(info->GetDelayTimeAt(each.source), 0) << each.block;
         EXPECT_NEAR(info->GetDelayTimeAt(each.farCell), each.secondsToIt, 1e-5) << each.block;
     }
+    EXPECT_EQ(BlockRemovalInfoMaker::CreateAllBlockRemovalInfo(0).Indice.size(), CELL_COUNT);
     for (int type : {SPECIAL_MATCH_5_V, SPECIAL_MATCH_7, NORMAL_RED})
         EXPECT_FALSE(CreateSpecialRemovalInfoAt(MIDDLE, type)) << type;
 }

@@ -1,6 +1,8 @@
 #include "puzzle/board/EBoardTileType.h"
+#include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/TestBoard.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
 #include <gtest/gtest.h>
 
 using namespace EDirection;
@@ -113,4 +115,19 @@ TEST(Sliding, WarpsLeadOnWhileTheirExitIsFree)
     EXPECT_FALSE(BlockSlidingChecker::CanSlide(88, 3088));
     board.standing[5].IsRemoving = true;
     EXPECT_EQ(BlockSlidingChecker::Check(88).status, WATING);
+}
+
+TEST(Sliding, CratesAreWallsWhereverTheWaterCarriesThem)
+{
+    UnslidableBlockManager& walls = UnslidableBlockManager::It();
+    BlockBoardManager::It().InitialBlockMap = Draw({"1W2"});
+    walls.Init();
+    EXPECT_TRUE(walls.HasBlockAt(1));
+    EXPECT_FALSE(walls.HasBlockAt(2));
+    walls.FlowBlocks(Indice{0, 1, 2});
+    EXPECT_TRUE(walls.HasBlockAt(2));
+    walls.FlowBlocks(Indice{0, 1, 2});
+    EXPECT_TRUE(walls.HasBlockAt(0));
+    walls.Clear();
+    BlockBoardManager::It().Clear();
 }

@@ -127,3 +127,15 @@ TEST(MatchFinder, BlocksMatchOnlyWhereTheyComeToRest)
     board.standing[22] = {2, 22};
     EXPECT_TRUE(MatchFinder().Find(12));
 }
+
+// Boards are made and shuffled by changing only what comes after the last match found.
+TEST(MatchFinder, KeepsWhatLiesBeforeAMatch)
+{
+    const TypeMap types = Draw({"12", "3111"});
+    MatchFinder finder;
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_TRUE(finder.HasMatchedBlockWithTypes(types));
+        EXPECT_EQ(finder.LastSuccessInitIndex, 11);
+    }
+    EXPECT_FALSE(finder.HasMatchedBlockWithTypes(Draw({"12", "3411"})));
+}
