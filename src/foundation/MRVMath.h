@@ -13,3 +13,14 @@ inline bool HasIntersectPoint(Vec2 inA1, Vec2 inA2, Vec2 inB1, Vec2 inB2)
     return GetIntersectPoint(inA1, inA2, inB1, inB2).has_value();
 }
 } // namespace MRVMath
+
+namespace ExtensionMethod {
+inline Color SetAlpha(Color inColor, float inAlpha)
+{
+    return {inColor.r, inColor.g, inColor.b, inAlpha};
+}
+inline Vec3 SetZ(Vec3 inPoint, float inZ)
+{
+    return {inPoint.x, inPoint.y, inZ};
+}
+} // namespace ExtensionMethod

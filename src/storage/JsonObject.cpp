@@ -5,8 +5,11 @@
 bool JsonObject::FromJson(std::string_view inText)
 {
     const Json object = Json::Parse(inText, ReadableTypeName(typeid(*this).name()));
-    if (!object.IsObject())
+    if (!object.IsObject()) {
+        if (!object.IsNothing()) // else it has been reported
+            Log::Error(ReadableTypeName(typeid(*this).name()) + ": no JSON object: " + std::string(inText));
         return false;
+    }
     ForEachField(*this, [&](const char* inName, const FieldType& inType, void* outField) {
         if (object.Has(inName))
             inType.read(outField, object[inName]);

@@ -63,7 +63,8 @@ TEST(JsonObject, FillsItselfFromAFile)
 
     const HeardLog log;
     EXPECT_FALSE(loaded.FromJson("[1"));
+    EXPECT_FALSE(loaded.FromJson("[1]"));
     EXPECT_FALSE(loaded.FromFile(file + "x"));
-    EXPECT_EQ(log.lines.size(), 2u);
+    EXPECT_EQ(log.lines.size(), 3u);
     std::filesystem::remove_all(testing::TempDir() + "options");
 }
