@@ -16,6 +16,7 @@ TEST(Art, MistakesAreToldWithFileAndLine)
          "4: there is no drawing \"strawbery\""},
         {"Word.art", "yellow: lemon sise 40\n", "1: \"sise\" is no option"},
         {"Twice.art", "a: lemon\na: lemon\n", "2: there are two sprites \"a\""},
+        {"Like.art", "like: Good hue 90\nyellow: lemon\nlike: Nowhere\n", "3: there is no recipe \"Nowhere\""},
         {"Uses.art", "a: broken\n", ""},
         {"drawings/broken.svg", "<svg width=\"9\" height=\"9\">\n<g>\n<rect></g></svg>\n",
          "3: expected 'rect' tag"},

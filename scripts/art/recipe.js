@@ -33,27 +33,43 @@ const SPRITE_WORDS = {
 
 export function readRecipe(job) {
     const palettes = JSON.parse(job.read(path.join(job.assets, 'drawings', 'palettes.json')) ?? '{}');
+    return [...readSprites(job, job.text, palettes).values()];
+}
+
+// `extra` are words for every layer, from a recipe that takes this one over.
+function readSprites(job, source, palettes, extra = []) {
     const sprites = new Map();
+    const taken = new Set();
     let common = '';
-    for (const { text, line } of statements(job.text)) {
+    for (const { text, line } of statements(source)) {
         const fault = (message) => new Fault(job.file, line, message);
         if (text.startsWith('all:')) {
             common = text.slice(4);
             continue;
         }
+        if (text.startsWith('like:')) {
+            const [other, ...words] = text.slice(5).trim().split(/\s+/);
+            const recipe = job.read(path.join(job.assets, `${other}.art`));
+            if (!recipe) throw fault(`there is no recipe "${other}"`);
+            for (const [name, sprite] of readSprites(job, recipe.toString(), palettes, words)) {
+                sprites.set(name, { ...sprite, line });
+                taken.add(name);
+            }
+            continue;
+        }
         for (const one of spread(text, fault)) {
             const [, name, layers] = one.match(/^(\S+):\s+(.+)$/) ?? [];
             if (!name) throw fault('expected "name: drawing"');
-            if (sprites.has(name)) throw fault(`there are two sprites "${name}"`);
+            if (sprites.has(name) && !taken.delete(name)) throw fault(`there are two sprites "${name}"`);
             const sprite = { name, line, layers: [] };
             for (const layer of layers.split(/\s\+\s/)) {
                 const [drawing, ...words] = layer.trim().split(/\s+/);
-                sprite.layers.push(readLayer(sprite, drawing, [...common.trim().split(/\s+/), ...words], palettes, fault));
+                sprite.layers.push(readLayer(sprite, drawing, [...common.trim().split(/\s+/), ...words, ...extra], palettes, fault));
             }
             sprites.set(name, sprite);
         }
     }
-    return [...sprites.values()];
+    return sprites;
 }
 
 // Lines that begin with a space go on with the line before. What follows a "#" and a space is a comment.
