@@ -119,7 +119,7 @@ Ref<Camera> Canvas::ViewCamera() const
     if (const auto below = Below())
         return below->ViewCamera();
     if (!_camera && _cameraName != ABOVE_ALL) {
-        const auto object = Scenes::FindObject(_cameraName);
+        const auto object = _cameraName.empty() ? nullptr : Scenes::FindObject(_cameraName);
         _camera = object ? object->GetComponent<Camera>() : Camera::Main();
     }
     return _camera;
