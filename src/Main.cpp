@@ -8,7 +8,7 @@
 
 namespace {
 struct {
-    std::string scene = "Sample";
+    std::string scene = "Welcome";
     std::optional<int> seed;
     float frameTime = 0;
     int frames = 0;

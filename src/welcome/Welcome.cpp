@@ -1,0 +1,175 @@
+#include "welcome/Welcome.h"
+#include "engine/colliders/Collider.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/motion/Tween.h"
+
+COMPONENT(Welcome);
+
+namespace {
+constexpr float WALKING_SPEED = 170;
+/// Where the ground is free of houses.
+constexpr float NEAREST = -290, FARTHEST = 40;
+
+constexpr struct {
+    std::string_view name, hello, trick, sound;
+} FRIENDS[] = {
+    {"Bear", "Hello{0}! Shall we mend the fountain?", "wave1", "Block_Match1"},
+    {"Koala", "안녕{0}! 조금만 더 자고 싶어…", "wave1", "Block_Match2"},
+    {"Panda", "Hi{0}! Race you to the wheel!", "jump1", "Block_Match3"},
+    {"Rabbit", "안녕{0}! 당근 먹을래?", "jump1", "Block_Match4"},
+    {"Fox", "Psst{0}… I know where the stars are.", "wave1", "Block_Match5"},
+};
+} // namespace
+
+void Welcome::Fields(FieldList& f)
+{
+    f("Bear", _leader)("friends", _friends)("Hearts", _hearts)("Bubble", _bubble)("Confetti", _confetti);
+    f("BTN_dance", _danceButton)("BTN_book", _bookButton)("Book", _book)("Row", _row);
+    f("Music", _music)("Sound", _sound);
+}
+
+void Welcome::OnStart()
+{
+    FillBook();
+    _music->Play();
+    Say(*_leader, "Welcome to our town! Tap us, or anywhere.");
+}
+
+void Welcome::OnUpdate()
+{
+    for (const auto& each : _friends) {
+        const Vec3 place = each->transform().LocalPosition();
+        each->transform().SetLocalPosition({place.x, place.y, place.y});
+    }
+    if (!Input::IsPointerPressed() || Pointers::ObjectUnder(Input::Touches().front().fingerId))
+        return;
+    const Vec2 place = Camera::Main()->ScreenToWorld(Input::PointerPosition()).XY();
+    if (const auto touched = Collider::At(place)) {
+        Greet(*touched->GetComponent<Figure>());
+    } else if (!_isDancing) {
+        StopRoutine("Co_Walk");
+        StartRoutine(Co_Walk({place.x, std::clamp(place.y, NEAREST, FARTHEST)}), "Co_Walk");
+    }
+}
+
+// ---- The friends ---------------------------------------------------------------------------------------
+
+void Welcome::Greet(Figure& inFriend)
+{
+    for (const auto& each : FRIENDS)
+        if (each.name == inFriend.Name()) {
+            Say(inFriend, Text::Format(each.hello, _guest.empty() ? "" : " " + _guest));
+            Sound(each.sound);
+            if (!_isDancing) {
+                inFriend.SetAnimation(each.trick, false);
+                inFriend.AddAnimation("idle1", true);
+            }
+        }
+    _hearts->transform().SetPosition(inFriend.BonePosition("head") + Vec3(0, 40, -50));
+    _hearts->SetActive(false);
+    _hearts->SetActive(true);
+}
+
+void Welcome::Say(const Figure& inFriend, std::string_view inText)
+{
+    const auto label = _bubble->Find("label")->GetComponent<Label>();
+    label->SetText(inText);
+    _bubble->rectTransform().SetSize({label->PreferredWidth() + 50, 62});
+    _bubble->transform().SetPosition(inFriend.BonePosition("textballoon1"));
+    _bubble->SetActive(true);
+    _bubble->transform().SetLocalScale(0.3f);
+    Tween::Scale(_bubble->transform(), 1, 0.25f).SetEase(EEase::OUT_BACK);
+    StopRoutine("Co_HideBubble");
+    StartRoutine(Co_HideBubble(), "Co_HideBubble");
+}
+
+Routine Welcome::Co_HideBubble()
+{
+    co_await Seconds{4};
+    co_await Tween::Scale(_bubble->transform(), 0, 0.15f);
+    _bubble->SetActive(false);
+}
+
+// Everybody looks to the left unless mirrored.
+Routine Welcome::Co_Walk(Vec2 inTo)
+{
+    Transform& bear = _leader->transform();
+    const Vec2 way = inTo - bear.LocalPosition().XY();
+    const float size = bear.LocalScale().y;
+    bear.SetLocalScale({way.x > 0 ? -size : size, size, size});
+    if (_leader->AnimationName() != "walk1")
+        _leader->SetAnimation("walk1", true);
+    Tween::KillAll(bear);
+    co_await Tween::LocalMove(bear, inTo, way.Length() / WALKING_SPEED).SetEase(EEase::LINEAR);
+    _leader->SetAnimation("idle1", true);
+}
+
+void Welcome::Dance(bool inIsOn)
+{
+    _isDancing = inIsOn;
+    StopRoutine("Co_Walk");
+    Tween::KillAll(_leader->transform());
+    for (const auto& each : _friends)
+        each->SetAnimation(inIsOn ? "dance1" : "idle1", true);
+    _confetti->SetActive(inIsOn);
+    _music->SetClip(SoundClip::Load(inIsOn ? "Sounds/BGM_Ingame" : "Sounds/BGM_Town"));
+    _music->Play();
+    _danceButton->sceneObject().Find("label")->GetComponent<Label>()->SetText(inIsOn ? "Rest" : "Dance!");
+}
+
+void Welcome::Sound(std::string_view inName)
+{
+    _sound->SetClip(SoundClip::Load("Sounds/" + std::string(inName)));
+    _sound->Play();
+}
+
+// ---- The guest book ------------------------------------------------------------------------------------
+
+void Welcome::FillBook()
+{
+    _row->SetActive(false);
+    for (const auto& each : _friends) {
+        SceneObject& row = _row->Copy(_row->Parent());
+        row.SetName(each->Name());
+        row.Find("name")->GetComponent<Label>()->SetText(each->Name());
+        row.Find("portrait")->GetComponent<Figure>()->SetData(each->Data());
+        row.SetActive(true);
+    }
+}
+
+void Welcome::OpenBook(bool inIsOpen)
+{
+    if (inIsOpen == _book->IsActiveSelf())
+        return;
+    Sound(inIsOpen ? "UI_PopOpen_01" : "UI_PopClose_01");
+    _book->SetActive(inIsOpen);
+    const auto panel = _book->Find("Panel");
+    panel->transform().SetLocalScale(0.6f);
+    Tween::Scale(panel->transform(), 1, 0.3f).SetEase(EEase::OUT_BACK);
+}
+
+void Welcome::OnButtonEvent(Ref<Button> inButton)
+{
+    if (inButton == _danceButton) {
+        Sound("button");
+        return Dance(!_isDancing);
+    }
+    OpenBook(inButton == _bookButton);
+    // The rows of the book are named after the friends.
+    const auto row = inButton->sceneObject().Parent();
+    for (const auto& each : _friends)
+        if (each->Name() == row->Name())
+            Greet(*each);
+}
+
+void Welcome::OnToggleEvent(Ref<Toggle> inToggle)
+{
+    Sound("button");
+    _music->SetMute(!inToggle->IsOn());
+}
+
+void Welcome::OnInputFieldEnd(Ref<InputField> inField)
+{
+    _guest = inField->GetText();
+}
