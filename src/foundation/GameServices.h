@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Callback.h"
 #include "base/DateTime.h"
 
 /// What the foundation asks of the floors above it. Who knows an answer puts it here when the game starts;
@@ -28,5 +29,23 @@ struct GameServices {
     /// Of the same player on the social platform: "KR", and the platform's name: "KAKAO".
     std::function<std::string()> CountryCode = [] { return std::string(); };
     std::function<std::string()> SocialPlatform = [] { return std::string("STANDALONE"); };
+    /// Whether that player is a guest there; none as long as no social platform was chosen.
+    std::function<std::optional<bool>()> IsGuest = [] { return std::nullopt; };
+    struct SocialUser {
+        std::string id, playerId, uuid, accessToken, carrier;
+    };
+    /// As the social platform knows that player; none before the log-in there.
+    std::function<std::optional<SocialUser>()> SignedInUser = [] { return std::nullopt; };
+
+    // What the player is told of failed requests, over whatever is on the screen. Without an app around the
+    // game, messages count as read, nothing is tried again, and the ways out lead nowhere.
+
+    /// With one button, and the sound of failure.
+    std::function<void(const std::string& inText, Callback<> inOnClosed)> ShowFailure =
+        [](auto&, Callback<> inOnClosed) { inOnClosed(); };
+    /// Asks whether to try again.
+    std::function<void(const std::string& inText, Callback<bool> inOnAnswer)> AskToRetry =
+        [](auto&, Callback<bool> inOnAnswer) { inOnAnswer(false); };
+    std::function<void()> GoToTitle = [] {}, GoToMarket = [] {}, Quit = [] {};
 };
 inline GameServices Services;

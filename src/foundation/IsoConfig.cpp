@@ -1,13 +1,10 @@
 #include "foundation/IsoConfig.h"
-#include "engine/files/Package.h"
+#include "foundation/PackageSettings.h"
 #include <numbers>
 
 IsoConfig& IsoConfig::Instance()
 {
-    static IsoConfig instance = [] {
-        const auto text = Package::Read("IsoConfig", ".json");
-        return text ? FromJson<IsoConfig>(Json::Parse(*text, "IsoConfig")) : IsoConfig();
-    }();
+    static IsoConfig instance = ReadSettings<IsoConfig>("IsoConfig");
     return instance;
 }
 

@@ -1,17 +1,9 @@
 #include "foundation/MrvBuildSettings.h"
-#include "engine/files/Package.h"
-
-namespace {
-template <class Settings> Settings Read(const char* inName)
-{
-    const auto text = Package::Read(inName, ".json");
-    return text ? FromJson<Settings>(Json::Parse(*text, inName)) : Settings();
-}
-} // namespace
+#include "foundation/PackageSettings.h"
 
 MrvBuildSettings& MrvBuildSettings::Instance()
 {
-    static MrvBuildSettings instance = Read<MrvBuildSettings>("BuildSettings");
+    static MrvBuildSettings instance = ReadSettings<MrvBuildSettings>("BuildSettings");
     return instance;
 }
 
@@ -54,7 +46,7 @@ void MrvBuildSettings::ChangeClientVersionAndMarketVersion(const std::string& in
 
 MrvPaymentSettings& MrvPaymentSettings::Instance()
 {
-    static MrvPaymentSettings instance = Read<MrvPaymentSettings>("PaymentSettings");
+    static MrvPaymentSettings instance = ReadSettings<MrvPaymentSettings>("PaymentSettings");
     return instance;
 }
 
