@@ -26,6 +26,7 @@ struct GameServices {
 
     /// Of the player who is logged in; "" without one.
     std::function<std::string()> UserId = [] { return std::string(); };
+    std::function<bool()> AreHeartsFull = [] { return false; };
     /// Of the same player on the social platform: "KR", and the platform's name: "KAKAO".
     std::function<std::string()> CountryCode = [] { return std::string(); };
     std::function<std::string()> SocialPlatform = [] { return std::string("STANDALONE"); };

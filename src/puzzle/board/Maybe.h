@@ -14,6 +14,16 @@ public:
     explicit operator bool() const { return _value.has_value(); }
 
     T& Edit() { return _value ? *_value : _value.emplace(); }
+    /// Leaves an empty part where there was one.
+    void Clear()
+    {
+        if (!_value)
+            return;
+        if constexpr (requires { _value->Clear(); })
+            _value->Clear();
+        else
+            *_value = T();
+    }
 
 private:
     std::optional<T> _value;

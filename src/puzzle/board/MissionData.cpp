@@ -60,8 +60,7 @@ void MissionData::SetMaxBlockCount(int inType, int inCount)
 void MissionData::Clear()
 {
     _items.clear();
-    if (MaxBlockCount)
-        MaxBlockCount.Edit().clear();
+    MaxBlockCount.Clear();
 }
 
 namespace {

@@ -29,8 +29,7 @@ void ObstacleData::RemoveStickData(int lhs, int rhs)
 void ObstacleData::Clear()
 {
     StickDatas.clear();
-    if (LightObstacles)
-        LightObstacles.Edit().clear();
+    LightObstacles.Clear();
 }
 
 void ObstacleData::Import(const Json& inNode)
@@ -62,8 +61,7 @@ void TriggerData::SetTriggerType(int inIndex, int inType)
 
 void TriggerData::Clear()
 {
-    if (TriggerTypes)
-        TriggerTypes.Edit().clear();
+    TriggerTypes.Clear();
 }
 
 void TriggerData::Import(const Json& inNode)

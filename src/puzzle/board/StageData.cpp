@@ -193,17 +193,23 @@ GullyData& StageData::AddGullyIndice(const std::vector<int>& inIndice)
 
 void StageData::Clear()
 {
-    StageData cleared;
-    cleared.TurnCount = 30;
-    cleared.BoardDatas = std::move(BoardDatas);
-    cleared.BlockDatas = std::move(BlockDatas);
-    cleared.GravityDatas = std::move(GravityDatas);
-    cleared.TileDecoTypes = std::move(TileDecoTypes);
-    cleared.MissionObjectData = std::move(MissionObjectData);
-    cleared.StageIndex = StageIndex;
-    cleared.StageMode = StageMode;
-    cleared.TimeSec = TimeSec;
-    cleared.RobotCleanerMaxValue = RobotCleanerMaxValue;
-    cleared.TutorialId = TutorialId;
-    *this = std::move(cleared);
+    StageName.clear();
+    TurnCount = 30;
+    for (auto* list : {&_possibleBlockTypes, &_impossibleBlockTypes, &_indiceToCreateCleaner,
+                       &_cleanerForbiddenIndice})
+        list->clear();
+    FairyBottleData.clear();
+    HiddenObjData = {};
+    GravityEffectData = {};
+    // Parts that the level has stay, without anything in them.
+    MissionData.Clear();
+    WeatherData.Clear();
+    ObstacleData.Clear();
+    TriggerData.Clear();
+    FacilityData.Clear();
+    FloatingData.Clear();
+    ItemEnableIndice.Clear();
+    BlockPlantData.Clear();
+    WaterwayDataList.Clear();
+    GullyDataList.Clear();
 }

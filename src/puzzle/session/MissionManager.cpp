@@ -1,6 +1,7 @@
 #include "puzzle/session/MissionManager.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
+#include "foundation/GameServices.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/rules/LiveBoard.h"
@@ -42,6 +43,7 @@ MissionManager& MissionManager::It()
 void MissionManager::Init()
 {
     const StageData& level = StageDataManager::It().StageData;
+    _heartFull = Services.AreHeartsFull();
     PopupOpened = false;
     TimePaused = true;
     UsedTurn = ComboCount = 0;

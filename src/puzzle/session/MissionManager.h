@@ -39,6 +39,8 @@ public:
     int TrimmedStageId() const;
     /// 12; 0 for a stage without a number.
     int StageIdConverted() const { return ResourceName::GetReverseStageID(StageId); }
+    /// The player had all hearts when the stage began.
+    bool HeartFull() const { return _heartFull; }
 
     // ---- Counting
 
@@ -100,6 +102,7 @@ public:
 private:
     /// Key to count, in the order of the level.
     OrderedMap<int, int> _collected;
+    bool _heartFull = false;
     bool _missionCleared = false;
     EStageMode _stageMode = EStageMode::TURN;
     int _initialTurn = 0;

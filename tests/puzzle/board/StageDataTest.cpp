@@ -36,6 +36,20 @@ TEST(StageData, DefaultSpawnersStandAboveEachColumn)
     EXPECT_EQ(withOne.BlockPlantData->size(), 1);
 }
 
+// The editor's next level is written with the same parts as the one before.
+TEST(StageData, ClearedKeepsItsCellsAndItsPartsEmpty)
+{
+    StageData stage;
+    stage.BoardDatas = {1, 0};
+    stage.MissionData.Edit().SetMaxBlockCount(301, 2);
+    stage.AddBlockPlantData({.Index = 5});
+    stage.Clear();
+    EXPECT_EQ(stage.BoardDatas.size(), 2);
+    EXPECT_TRUE(stage.MissionData && stage.MissionData->MaxBlockCount && stage.BlockPlantData);
+    EXPECT_TRUE(stage.MissionData->MaxBlockCount->empty() && stage.BlockPlantData->empty());
+    EXPECT_FALSE(stage.WeatherData);
+}
+
 TEST(MissionData, BearsCountAsOne)
 {
     MissionData goals;
