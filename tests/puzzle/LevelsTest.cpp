@@ -1,11 +1,13 @@
-#include "base/Text.h"
 #include "engine/files/Package.h"
+#include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileHandler.h"
+#include "puzzle/rules/BlockBoardManager.h"
 #include <gtest/gtest.h>
 
-// Every level of the package can be played, and names what it asks for.
-TEST(Levels, AllAreWhole)
+// Every level of the package can be played: it is whole, asks for what it has, and opens on a board with a
+// move.
+TEST(Levels, AllMakeTheirFirstBoard)
 {
     const auto levels = Package::List("levels", ".txt");
     EXPECT_GE(levels.size(), 20);
@@ -14,10 +16,20 @@ TEST(Levels, AllAreWhole)
         const auto stage = StageFileHandler::ReadFileByData(*Package::Read(path, ".txt"), true);
         ASSERT_TRUE(stage);
         EXPECT_EQ("levels/" + stage->StageName, path);
-        EXPECT_EQ(stage->BoardDatas.size(), 99);
         EXPECT_GT(stage->StageMode == EStageMode::TURN ? stage->TurnCount : int(stage->TimeSec), 0);
         EXPECT_FALSE(stage->MissionData->GetItems().empty());
         for (const auto& [colour, count] : stage->MissionData->GetItems())
             EXPECT_EQ(std::ranges::count(stage->GetPossibleBlockTypes(), colour), 1) << colour;
+
+        StageDataManager::It().StageData = *stage;
+        BoardTileManager::It().Init();
+        BlockBoardManager::It().Init();
+        const TypeMap board = BlockBoardManager::It().InitialBlockMap;
+        EXPECT_EQ(std::ranges::count_if(board, EBlockTypeUtil::IsSlidableBlock) -
+                      std::ranges::count(board, -1),
+                  stage->GetBlockPlaceableIndiceCount());
+        EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(board));
+        EXPECT_TRUE(HintFinder().FindHintBlocks(board));
     }
+    StageDataManager::It().StageData = StageData();
 }
