@@ -9,10 +9,13 @@
 #include <thread>
 #include <unistd.h>
 
-/// A server on this machine that gives a prepared answer, byte for byte, to one connection after the other.
+/// A server on this machine that answers one connection after the other, byte for byte as it is told.
 class TestServer {
 public:
-    explicit TestServer(std::string inAnswer) : _answer(std::move(inAnswer))
+    explicit TestServer(std::string inAnswer) : TestServer([=](const std::string&) { return inAnswer; }) {}
+    /// Asks for each answer, on a thread of its own.
+    explicit TestServer(std::function<std::string(const std::string& inRequest)> inAnswer)
+        : _answer(std::move(inAnswer))
     {
         sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
         socklen_t size = sizeof address;
@@ -66,7 +69,8 @@ private:
                 std::lock_guard lock(_mutex);
                 _lastRequest = request;
             }
-            send(client, _answer.data(), _answer.size(), MSG_NOSIGNAL);
+            const std::string answer = _answer(request);
+            send(client, answer.data(), answer.size(), MSG_NOSIGNAL);
         }
     }
 
@@ -79,7 +83,7 @@ private:
         return end != inRequest.npos && inRequest.size() >= end + 4 + body;
     }
 
-    const std::string _answer;
+    const std::function<std::string(const std::string&)> _answer;
     int _socket = socket(AF_INET, SOCK_STREAM, 0), _port = 0;
     std::mutex _mutex;
     std::string _lastRequest;

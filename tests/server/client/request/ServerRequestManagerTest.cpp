@@ -1,0 +1,244 @@
+#include "server/client/request/ServerRequestManager.h"
+#include "engine/TestFrames.h"
+#include "engine/network/TestServer.h"
+#include "foundation/GameServices.h"
+#include "server/client/api/Server.h"
+#include "server/client/request/ApiSpec.h"
+
+using ServerDatas::ErrorMsgs;
+
+namespace {
+/// A user model that keeps nothing but errors.
+struct Model : IServerData {
+    std::string user_id() const override { return "42"; }
+    bool ParseServerResponse(EServerMethod, const std::string& inText) override
+    {
+        const Json data = Json::Parse(inText)["data"];
+        error.reset();
+        if (data.Has("error"))
+            error = FromJson<ServerDatas::Error>(data["error"]);
+        return data.IsObject();
+    }
+};
+
+/// The server's table of errors: each type has the code of its number, and the game's own codes their row.
+struct Statics : IServerStatic {
+    void Parse(const Json&) override {}
+    std::optional<ErrorMsgs> GetErrorMsgs(int inCode) const override
+    {
+        if (inCode < 0)
+            return ErrorMsgs{inCode, "OWN", own};
+        return ErrorMsgs{inCode, "CODE", ErrorMsgs::Type(inCode)};
+    }
+    ErrorMsgs::Type own = ErrorMsgs::NONE;
+};
+
+std::string Answered(const Json& inData)
+{
+    return TestServer::Ok(ServerWire::WriteAnswer(1715043600000, inData), "Content-Type: custom/gzip\r\n");
+}
+std::string Refused(int inCode)
+{
+    return Answered(Json().Set("error", Json().Set("code", inCode)));
+}
+
+/// What the server was asked for, by name.
+std::string Name(const std::string& inRequest)
+{
+    const auto parameters = ServerWire::ReadRequest(inRequest.substr(inRequest.find("\r\n\r\n") + 4));
+    return parameters ? parameters->back().second : "damaged";
+}
+
+/// Requests by name, to a server that answers as each test wants.
+class Requests : public TestFrames {
+protected:
+    Requests()
+    {
+        Services.ShowFailure = [this](const std::string& inText, Callback<> inOnClosed) {
+            shown = inText;
+            closeMessage = inOnClosed;
+        };
+        Services.AskToRetry = [this](const std::string&, Callback<bool> inOnAnswer) { answer = inOnAnswer; };
+        Services.GoToTitle = [this] { events += "title "; };
+        Services.GoToMarket = [this] { events += "market "; };
+        Services.Quit = [this] { events += "quit "; };
+    }
+    ~Requests() override
+    {
+        ServerRequestManager::Instance().sceneObject().DestroyNow();
+        Services = _services;
+        ApiSpec::Instance() = _spec;
+    }
+
+    void Connect(TestServer& inServer)
+    {
+        ApiSpec::Instance().ServerUrl() = inServer.Address();
+        ServerRequestManager::Instance().Initialize(statics, model);
+    }
+    /// Notes how it ended.
+    void Send(const std::string& inName)
+    {
+        Server::userflag_get(inName).Send(
+            {&model, [=, this](bool inIsSuccess) { events += inName + (inIsSuccess ? "+ " : "- "); }});
+    }
+    /// The events until nothing happens any more.
+    const std::string& Run()
+    {
+        for (int quiet = 0; quiet < 10; ++quiet) {
+            const size_t before = events.size();
+            FrameLoop::Step();
+            quiet = events.size() == before ? quiet : 0;
+        }
+        return events;
+    }
+
+    Model model;
+    Statics statics;
+    std::string events, shown;
+    Callback<> closeMessage;
+    Callback<bool> answer;
+
+private:
+    const GameServices _services = Services;
+    const ApiSpec _spec = ApiSpec::Instance();
+};
+} // namespace
+
+// Also when a callback fails, and when it makes a request of its own.
+TEST_F(Requests, FollowEachOther)
+{
+    HeardLog log;
+    std::atomic<int> received = 0;
+    TestServer server([&](const std::string&) { return ++received, Answered(Json::Object()); });
+    Connect(server);
+    Server::attend().Send({&model, [&](bool) {
+                               Send("last");
+                               FrameLoop::Steps(2);
+                               EXPECT_EQ(received, 1) << "the next request waits for the callback's end";
+                               throw std::runtime_error("a mistake");
+                           }});
+    Server::attend().Send();
+    Send("a");
+    Send("b");
+    EXPECT_EQ(ServerRequestManager::Instance().callQueueCnt(), 3);
+    EXPECT_EQ(Run(), "a+ b+ last+ ");
+    EXPECT_EQ(log.lines, std::vector<std::string>{"a mistake"});
+}
+
+TEST_F(Requests, ErrorsAreDealtWithAsTheServerSays)
+{
+    const struct {
+        int type;
+        const char *beforeAnswer, *after;
+    } CASES[] = {
+        {ErrorMsgs::NONE, "bad- next+ ", ""},
+        {ErrorMsgs::PASS, "bad- next+ ", ""},
+        {77, "bad- next+ ", ""},
+        {ErrorMsgs::SHOWPOPUP_RETRY, "", "bad- next+ "},
+        {ErrorMsgs::SHOWPOPUP_CONFIRM, "", "bad- next+ "},
+        // The game ends here, or begins anew with another log-in.
+        {ErrorMsgs::GOTO_TITLE, "", "title "},
+        {ErrorMsgs::EXIT_GAME, "", "quit "},
+        {ErrorMsgs::MIN_CLIENT_UPDATE, "", "market quit "},
+        {ErrorMsgs::BLACK_LIST_USER, "", "quit "},
+        {ErrorMsgs::INVALID_DEVICE_ID, "", "title "},
+    };
+    for (const auto& [type, beforeAnswer, after] : CASES) {
+        TestServer server([&](const std::string& inRequest) {
+            return Name(inRequest) == "bad" ? Refused(type) : Answered(Json::Object());
+        });
+        Connect(server);
+        events.clear();
+        Send("bad");
+        Send("next");
+        EXPECT_EQ(Run(), beforeAnswer) << type;
+        events.clear();
+        std::exchange(closeMessage, {})();
+        std::exchange(answer, {})(false);
+        EXPECT_EQ(Run(), after) << type;
+
+        events.clear();
+        Send("later");
+        EXPECT_EQ(Run(), "later+ ") << type;
+    }
+}
+
+// Whatever was asked for while the question was open comes after it.
+TEST_F(Requests, ARetryIsTheSameRequestAndComesFirst)
+{
+    std::vector<std::string> received;
+    TestServer server([&](const std::string& inRequest) {
+        received.push_back(inRequest);
+        return received.size() < 3 ? Refused(ErrorMsgs::SHOWPOPUP_RETRY) : Answered(Json::Object());
+    });
+    Connect(server);
+    Send("a");
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Run(), "");
+        Send("later");
+        answer(true);
+    }
+    EXPECT_EQ(Run(), "a+ later+ later+ ");
+    EXPECT_EQ(received[1], received[0]);
+    EXPECT_EQ(received[2], received[0]);
+}
+
+TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
+{
+    const std::pair<std::string, const char*> CASES[] = {
+        {"", ServerDatas::Error::UNREACHABLE},
+        {"HTTP/1.1 503 Busy\r\nContent-Length: 0\r\n\r\n", ServerDatas::Error::UNREACHABLE},
+        {Answered(Json::Object()).substr(0, 100), ServerDatas::Error::UNREACHABLE},
+        {TestServer::Ok("", "Content-Type: text/html\r\n"), ServerDatas::Error::NO_ANSWER},
+        {TestServer::Ok("{\"data\":{}}"), ServerDatas::Error::NO_ANSWER},
+        {TestServer::Ok("no gzip", "Content-Type: custom/gzip\r\n"), ServerDatas::Error::NO_ANSWER},
+        {TestServer::Ok("{\"data\":1}", "Content-Type: text/html\r\n"), ServerDatas::Error::NO_ANSWER},
+    };
+    HeardLog log;
+    statics.own = ErrorMsgs::SHOWPOPUP_CONFIRM;
+    for (const auto& [bytes, code] : CASES) {
+        TestServer server(bytes);
+        Connect(server);
+        Send("a");
+        Run();
+        EXPECT_EQ(model.error->code, code) << bytes;
+        EXPECT_TRUE(shown.starts_with("OWN\n\n")) << shown;
+        closeMessage();
+        Run();
+    }
+    EXPECT_EQ(events, "a- a- a- a- a- a- a- ");
+}
+
+TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
+{
+    TestServer server([](const std::string& inRequest) {
+        if (Name(inRequest) == "slow")
+            std::this_thread::sleep_for(std::chrono::seconds(1));
+        return Answered(Json::Object());
+    });
+    Connect(server);
+    Send("slow");
+    const double before = Clock::Now();
+    while (events.empty())
+        FrameLoop::Step();
+    EXPECT_EQ(events, "slow- ");
+    EXPECT_EQ(model.error->code, ServerDatas::Error::NO_ANSWER);
+    EXPECT_NEAR(Clock::Now() - before, 15, 2 * DELTA);
+}
+
+TEST_F(Requests, ALogInForgetsThoseThatWait)
+{
+    TestServer server([](const std::string& inRequest) {
+        return Name(inRequest) == "bad" ? Refused(ErrorMsgs::SHOWPOPUP_CONFIRM) : Answered(Json::Object());
+    });
+    Connect(server);
+    Send("under way");
+    Send("waiting");
+    Connect(server);
+    Send("a");
+    Send("bad");
+    EXPECT_EQ(Run(), "under way+ a+ ");
+    Connect(server);
+    Send("b");
+    EXPECT_EQ(Run(), "under way+ a+ b+ ") << "no dialog is open any more";
+}
