@@ -4,11 +4,14 @@
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Screen.h"
+#include "foundation/ResourceName.h"
+#include "puzzle/session/InGameStarter.h"
 #include <cstdio>
 
 namespace {
 struct {
     std::string scene = "Welcome";
+    int level = 0;
     std::optional<int> seed;
     float frameTime = 0;
     int frames = 0;
@@ -33,6 +36,8 @@ constexpr struct {
     bool (*read)(const char* inValue);
 } SWITCHES[] = {
     {"--scene", "NAME", "starts with this scene", [](const char* v) { return !(OPTIONS.scene = v).empty(); }},
+    {"--level", "NUMBER", "starts this stage, without the scenes before it",
+     [](const char* v) { return (OPTIONS.level = Text::ToInt(v).value_or(0)) > 0; }},
     {"--seed", "NUMBER", "the same seed and the same input give the same game",
      [](const char* v) { return (OPTIONS.seed = Text::ToInt(v)).has_value(); }},
     {"--frame-time", "SECONDS", "each frame lasts this long in the game, and none waits for the clock",
@@ -88,7 +93,10 @@ int main(int inCount, char** inWords)
         Random::Seed(uint64_t(*OPTIONS.seed));
     Clock::FixDelta(OPTIONS.frameTime);
     Screen::Open(OPTIONS.screen);
-    Scenes::Load(OPTIONS.scene);
+    if (OPTIONS.level == 0)
+        Scenes::Load(OPTIONS.scene);
+    else if (!InGameStarter::Start(ResourceName::GetStageID(OPTIONS.level)))
+        return std::fprintf(stderr, "There is no level %d.\n", OPTIONS.level), 2;
     if (OPTIONS.frames == 0) {
         FrameLoop::Run();
         return 0;

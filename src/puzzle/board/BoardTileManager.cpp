@@ -1,7 +1,12 @@
 #include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/session/StageRun.h"
 
 namespace {
 using namespace EBoardTileType;
@@ -39,4 +44,37 @@ bool BoardTileManager::IsBlockPlaceablePosition(int inIndex) const
 {
     const int type = GetTypeAt(inIndex);
     return !NO_GROUND(type) && (!WATER(type) || LiveBoard::It().HasPadAt(inIndex));
+}
+
+bool BoardTileManager::HasIceTile() const
+{
+    return std::ranges::any_of(_types, EBoardTileTypeUtil::IsIceTile);
+}
+
+int BoardTileManager::GetBlockPlaceableTileCount() const
+{
+    return int(_types.size() - std::ranges::count(_types, int(NOT_EXIST)));
+}
+
+// The match's own source is not among its cells.
+void BoardTileManager::RemoveTiles(const BlockRemovalInfo& inInfo)
+{
+    if (inInfo.IsCreatingSpecialBlock())
+        RemoveTile(inInfo.SrcIndex);
+    const bool isWave = inInfo.IsSpecialMatch() && !inInfo.IsRainbowBlock();
+    for (int index : inInfo.Indice)
+        if (!isWave)
+            RemoveTile(index);
+        else if (!LiveBoard::It().HasPretzelAt(index))
+            StageRun::Later(inInfo.GetDelayTimeAt(index), {this, [=, this] { RemoveTile(index); }});
+}
+
+void BoardTileManager::RemoveTile(int inIndex)
+{
+    const int block = LiveBoard::It().GetBlockAt(inIndex).Type;
+    const bool isProtected =
+        LiveBoard::It().HasPretzelAt(inIndex) ||
+        (block != EBlockType::NOT_DEFINED && !EBlockTypeUtil::IsAttackableBoardTile(block));
+    if (!isProtected)
+        LayerManager::It().BoardLayer->RemoveAt(inIndex);
 }

@@ -1,5 +1,6 @@
 #include "puzzle/board/ObstacleData.h"
 #include "puzzle/board/CellsToJson.h"
+#include "puzzle/board/Coordinate.h"
 
 void ObstacleData::AddObstacle(int inIndex, int inType)
 {
@@ -16,6 +17,21 @@ void ObstacleData::RemoveObstacle(int inIndex)
 bool ObstacleData::HasStickDataAt(int lhs, int rhs) const
 {
     return std::ranges::any_of(StickDatas, [&](const auto& stick) { return stick.IsOn(lhs, rhs); });
+}
+
+bool ObstacleData::HasStickDataBetween(int lhs, int rhs) const
+{
+    if (HasStickDataAt(lhs, rhs))
+        return true;
+    const auto [leftRow, leftColumn] = Coordinate::To2DIndex(lhs);
+    const auto [rightRow, rightColumn] = Coordinate::To2DIndex(rhs);
+    if (std::abs(leftRow - rightRow) != 1 || std::abs(leftColumn - rightColumn) != 1)
+        return false;
+    const auto isBarredThrough = [&](int inCorner) {
+        return HasStickDataAt(lhs, inCorner) || HasStickDataAt(inCorner, rhs);
+    };
+    return isBarredThrough(Coordinate::ToIdxNumber(rightColumn, leftRow)) &&
+           isBarredThrough(Coordinate::ToIdxNumber(leftColumn, rightRow));
 }
 
 void ObstacleData::RemoveStickData(int lhs, int rhs)

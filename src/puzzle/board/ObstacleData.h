@@ -28,6 +28,9 @@ public:
     void RemoveObstacle(int inIndex);
 
     bool HasStickDataAt(int lhs, int rhs) const;
+    /// Whether walls bar the step between two cells. A diagonal step is barred when both ways around the
+    /// corner are.
+    bool HasStickDataBetween(int lhs, int rhs) const;
     void RemoveStickData(int lhs, int rhs);
 
     void Clear();

@@ -39,7 +39,7 @@ bool LiveBoard::HasPretzelAt(int inIndex) const
 
 bool LiveBoard::CanMoveBetween(int lhs, int rhs) const
 {
-    return !Level().ObstacleData->HasStickDataAt(lhs, rhs) && !HasPretzelAt(lhs) && !HasPretzelAt(rhs);
+    return !Level().ObstacleData->HasStickDataBetween(lhs, rhs) && !HasPretzelAt(lhs) && !HasPretzelAt(rhs);
 }
 
 bool LiveBoard::HasPadAt(int inIndex) const

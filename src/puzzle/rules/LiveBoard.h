@@ -38,7 +38,7 @@ public:
     virtual bool IsSwappingBlock(int /*inIndex*/) const { return false; }
     virtual bool HasPretzelAt(int inIndex) const;
     /// No wall between the cells and no pretzel on either.
-    virtual bool CanMoveBetween(int lhs, int rhs) const;
+    bool CanMoveBetween(int lhs, int rhs) const;
     /// A pad floats on the water of the cell and carries a block.
     virtual bool HasPadAt(int inIndex) const;
 

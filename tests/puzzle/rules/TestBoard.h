@@ -36,17 +36,27 @@ struct PlainLevel {
     StageData& level = StageDataManager::It().StageData;
 };
 
+inline constexpr std::pair<char, int> LETTERS[] = {
+    {'V', EBlockType::SPECIAL_MATCH_4_V}, {'H', EBlockType::SPECIAL_MATCH_4_H},
+    {'B', EBlockType::SPECIAL_MATCH_LT},  {'R', EBlockType::SPECIAL_RAINBOW},
+    {'X', EBlockType::SPECIAL_CROSS},     {'C', EBlockType::SPECIAL_CLEANER},
+    {'W', EBlockType::WOOD_LV_1},         {'P', EBlockType::POPCORN},
+    {'D', EBlockType::DRONE_1},
+};
+
+/// As in `Draw`; '.' for no block.
+inline char SignOf(int inType)
+{
+    for (auto [letter, type] : LETTERS)
+        if (inType == type)
+            return letter;
+    return inType >= 1 && inType <= 7 ? char('0' + inType) : '.';
+}
+
 /// A board drawn in rows, from its upper left corner: colours are 1 to 7, special blocks, crates and popcorn
 /// have letters, any other sign is no block.
 inline TypeMap Draw(const std::vector<std::string_view>& inRows)
 {
-    constexpr std::pair<char, int> LETTERS[] = {
-        {'V', EBlockType::SPECIAL_MATCH_4_V}, {'H', EBlockType::SPECIAL_MATCH_4_H},
-        {'B', EBlockType::SPECIAL_MATCH_LT},  {'R', EBlockType::SPECIAL_RAINBOW},
-        {'X', EBlockType::SPECIAL_CROSS},     {'C', EBlockType::SPECIAL_CLEANER},
-        {'W', EBlockType::WOOD_LV_1},         {'P', EBlockType::POPCORN},
-        {'D', EBlockType::DRONE_1},
-    };
     TypeMap types;
     types.fill(-1);
     for (size_t row = 0; row < inRows.size(); ++row)

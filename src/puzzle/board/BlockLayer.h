@@ -1,0 +1,78 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+#include "puzzle/rules/TypeMap.h"
+
+class Block;
+class BlockEffector;
+
+/// Knows which block stands on which cell, and takes blocks off the board with all that goes with it: goals,
+/// drones, chains, effects.
+///
+/// A block that is being removed keeps its cell until the cell is handed back. One that slides towards a cell
+/// is not there yet: the sliding manager knows it, and `GetBlockAtOrMovingTo` asks both.
+class BlockLayer : public MRVBehaviour {
+public:
+    /// How long a goal block that flies to the panel keeps its cell.
+    static constexpr float SLIDING_DELAY_TIME_TO_MISSION_BLOCK = 0.4f;
+
+    void Init();
+    /// The first blocks of the stage. The colours stay transparent until the opening display.
+    void InitBlocks();
+    void Clear(bool isRestart);
+
+    // ---- Who stands where; none for what is no cell
+
+    Ref<Block> GetBlockAt(int inIndex) const;
+    Ref<Block> GetBlockAtOrMovingTo(int inIndex);
+    /// -1 without a block.
+    int GetBlockTypeAt(int inIndex) const;
+    int GetBlockTypeAtOrMovingTo(int inIndex);
+    bool HasSpecialBlock();
+    /// No block is on its way out, being hit or in the making.
+    bool IsStable();
+
+    /// The caller keeps the block's own `Index` right.
+    void SetBlockAt(int inIndex, Ref<Block> inBlock);
+    void SwapBlock(int lhs, int rhs);
+
+    // ---- Taking blocks off
+
+    /// Removes the block, or hits it when it takes several hits.
+    void RemoveBlockAt(int inIndex, int inAnimationType);
+    void RemoveBlock(Ref<Block> inBlock, int inAnimationType);
+    /// The cell is handed back: gravity may fill it.
+    void OnBlockRemoved(int inIndex);
+    /// One that has moved into a special block in the making.
+    void RemoveBlockAfterMove(Block& inBlock);
+    /// The robot cleaner arrives on a block.
+    void AnimateSpecialBlockRemoval(Ref<Block> inBlock);
+    /// Calls back once the block is gone, also when there was none.
+    void RemoveBlockAtWithoutAnimation(int inIndex, Callback<> onRemoved = {});
+    /// Puts another block in the place of the one that is there.
+    void ChangeBlock(int inIndex, int inType, Callback<> onChanged = {});
+
+    // ---- Pads and waterways
+
+    /// A pad goes under: its block is lost, and nothing falls in after it.
+    void Sink(int inIndex);
+    /// A waterway carries the block on. All moves of a waterway begin in one frame.
+    void FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds, Callback<> onMoved);
+
+    // ---- Bears that reach their sign
+
+    void CheckSwappedTriggerBlock(int inSrcIndex, int inDstIndex);
+    void CheckTriggerBlockArrived();
+
+    BlockEffector& Effector() const;
+    /// A live event collects butterflies.
+    bool EventCollectRunning = false;
+
+private:
+    bool CanBlockExistAt(int inIndex) const;
+    void RemoveMissionBlock(Block& inBlock, int inAnimationType);
+    void RemoveOrdinaryBlock(Block& inBlock, int inAnimationType);
+    /// Marks it, and opens its cell for gravity.
+    void TakeOff(Block& inBlock);
+
+    std::array<Ref<Block>, CELL_COUNT> _blocks;
+};

@@ -1,0 +1,20 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/StageBoard.h"
+
+/// Holds the layers of the scene and sets them up. While it lives, the rules see the blocks on them.
+class LayerHandler : public MRVBehaviour {
+public:
+    /// Enters the layers, and puts up walls and pretzels: ground, driver and blocks ask for them.
+    void PreInit();
+    /// All other layers.
+    void Init();
+
+    void Fields(FieldList& f) override;
+
+private:
+    /// In the order in which they are set up.
+    LayerManager _layers;
+    std::optional<StageBoard> _board;
+};

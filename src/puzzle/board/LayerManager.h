@@ -1,0 +1,34 @@
+#pragma once
+#include "base/Ref.h"
+
+class BlockLayer;
+class BoardLayer;
+class EffectLayer;
+class EnvironmentLayer;
+class HiddenObjectLayer;
+class InGameMissionUI;
+class InGameUI;
+class ObstacleLayer;
+class TriggerLayer;
+
+/// Where everybody finds the layers of the running stage: `LayerManager::It().BlockLayer->GetBlockAt(index)`.
+/// They belong to the scene; between two scenes there are none.
+class LayerManager {
+public:
+    static LayerManager& It();
+
+    Ref<::HiddenObjectLayer> HiddenObjectLayer;
+    Ref<::BoardLayer> BoardLayer;
+    Ref<::BlockLayer> BlockLayer;
+    Ref<::EnvironmentLayer> EnvironmentLayer;
+    Ref<::ObstacleLayer> ObstacleLayer;
+    Ref<::TriggerLayer> TriggerLayer;
+    Ref<::EffectLayer> EffectLayer;
+
+    /// The counters and buttons around the board; they enter themselves.
+    Ref<::InGameUI> InGameUI;
+    Ref<::InGameMissionUI> InGameMissionUI() const;
+
+    /// A restart keeps what the layers hold in the pools; otherwise it goes with the scene.
+    void Clear(bool isRestart);
+};

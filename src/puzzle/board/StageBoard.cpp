@@ -1,0 +1,56 @@
+#include "puzzle/board/StageBoard.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/BlockTriggerManager.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/rules/BlockSlider.h"
+#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/session/BlockSwapManager.h"
+
+static BlockState StateOf(const Ref<Block>& inBlock)
+{
+    if (!inBlock)
+        return {};
+    return {inBlock->Type, inBlock->Index, inBlock->IsRemoving, inBlock->IsSliding(),
+            inBlock->transform().LocalPosition().XY()};
+}
+
+BlockState StageBoard::GetBlockAt(int inIndex) const
+{
+    return StateOf(LayerManager::It().BlockLayer->GetBlockAt(inIndex));
+}
+
+BlockState StageBoard::GetBlockMovingTo(int inIndex) const
+{
+    return StateOf(BlockSlidingManager::It().GetBlockMovingTo(inIndex));
+}
+
+bool StageBoard::IsSwappingBlock(int inIndex) const
+{
+    return BlockSwapManager::It().IsSwappingBlock(inIndex);
+}
+
+bool StageBoard::HasPretzelAt(int inIndex) const
+{
+    return LayerManager::It().ObstacleLayer->HasPretzelAt(inIndex);
+}
+
+std::optional<int> StageBoard::TakeDueTriggerBlock(int inPlantIndex)
+{
+    BlockTriggerManager& bears = BlockTriggerManager::It();
+    if (!bears.HasNewTriggerBlock())
+        return std::nullopt;
+    return bears.GetNewTriggerBlockType(inPlantIndex);
+}
+
+bool StageBoard::SpawnBlock(int inPlantIndex, int inType, int inIndex)
+{
+    const auto block = InGameObjectPoolManager::It().GetBlockAt(inPlantIndex, inType);
+    if (!block)
+        return false;
+    BlockSlidingManager::It().SlideBlockTo(*block, inIndex, 0);
+    return true;
+}

@@ -1,0 +1,3 @@
+#include "puzzle/items/LastbloopController.h"
+
+COMPONENT(LastbloopController);

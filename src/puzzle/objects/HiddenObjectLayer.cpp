@@ -1,0 +1,3 @@
+#include "puzzle/objects/HiddenObjectLayer.h"
+
+COMPONENT(HiddenObjectLayer);

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/motion/Animator.h"
+#include "foundation/MRVBehaviour.h"
+
+/// Something that plays a motion now and then: effects, signs, gates, pads.
+class AnimationObject : public MRVBehaviour {
+public:
+    /// Shows the object. Both callbacks come with events of the clip.
+    void Play(std::string_view inState, Callback<> onComplete = {}, Callback<> onTriggered = {});
+    void Stop(bool isHidden = false);
+    void Clear();
+    void ChangeSortingLayerInChildren(std::string_view inName);
+
+    void Methods(MethodList& m) override
+    {
+        m("OnAnimationComplete", &AnimationObject::OnAnimationComplete)(
+            "OnTriggered", &AnimationObject::OnTriggered)("PlaySound", &AnimationObject::PlaySound);
+    }
+
+protected:
+    void OnCreate() override;
+
+private:
+    void OnAnimationComplete() { _onComplete(); }
+    void OnTriggered() { _onTriggered(); }
+    /// "clip@group,clip".
+    void PlaySound(std::string_view inSounds);
+
+    Ref<Animator> _animator;
+    Callback<> _onComplete, _onTriggered;
+};

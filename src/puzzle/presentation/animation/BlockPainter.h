@@ -1,0 +1,10 @@
+#pragma once
+#include "base/Ref.h"
+
+class SpriteRenderer;
+
+namespace BlockPainter {
+/// Shows the picture of a kind of block. A bear looks out in one of its moods.
+void Draw(const Ref<SpriteRenderer>& inRenderer, int inType);
+void DrawSpriteByName(const Ref<SpriteRenderer>& inRenderer, std::string_view inName);
+} // namespace BlockPainter

@@ -1,0 +1,3 @@
+#include "puzzle/presentation/background/InGameBGController.h"
+
+COMPONENT(InGameBGController);

@@ -1,0 +1,3 @@
+#include "puzzle/presentation/effects/BlockEffector.h"
+
+COMPONENT(BlockEffector);

@@ -1,0 +1,3 @@
+#include "puzzle/presentation/effects/BoardEffector.h"
+
+COMPONENT(BoardEffector);

@@ -1,0 +1,3 @@
+#include "puzzle/presentation/effects/EnvironmentLayer.h"
+
+COMPONENT(EnvironmentLayer);

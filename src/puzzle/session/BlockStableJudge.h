@@ -1,0 +1,30 @@
+#pragma once
+#include "base/Callback.h"
+
+/// Decides when a move has settled. Whoever changes something on the board lets it look; after some quiet
+/// frames and a last sweep it calls the driver.
+class BlockStableJudge {
+public:
+    /// They need not follow each other.
+    static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;
+    static BlockStableJudge& It();
+
+    void Init(Callback<> onStable);
+    void Clear() { *this = {}; }
+
+    void Look() { _stableJudgeRequired = true; }
+    /// Every frame, after the sliding blocks.
+    void AdvanceTime();
+
+    /// Whether the board is at rest at this moment. A deep check also waits for a full gauge to become a
+    /// cleaner.
+    static bool CheckStable(bool inDeepCheck);
+
+    /// The board waits for the player.
+    bool IsStable = true;
+
+private:
+    bool _stableJudgeRequired = false;
+    int _stableJudgeCount = 0;
+    Callback<> _onStable;
+};

@@ -1,0 +1,109 @@
+#include "puzzle/session/InGame.h"
+#include "engine/input/Input.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerHandler.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/objects/FloatingObjectManager.h"
+#include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/presentation/background/InGameBGController.h"
+#include "puzzle/presentation/background/InGameBGPainter.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/session/InGamePassedTimeManager.h"
+#include "puzzle/session/MainEngine.h"
+#include "puzzle/session/MissionManager.h"
+
+COMPONENT(InGame);
+
+void InGame::Fields(FieldList& f)
+{
+    f("MainEngine", _mainEngine)("InGameUI", _inGameUI)("Background", _bgPainter)("Background",
+                                                                                  _bgController);
+}
+
+void InGame::Init(Callback<> onInit)
+{
+    Input::SetMultiTouch(false);
+    StartRoutine(Co_InitDatas(std::move(onInit)));
+}
+
+// Each step finds ready what the ones before have made.
+Routine InGame::Co_InitDatas(Callback<> onInit)
+{
+    IsInitialized = false;
+    MissionManager::It().Init();
+    co_await NextFrame{};
+    InGameResourceManager::It().LoadResources();
+    co_await NextFrame{};
+    _inGameUI->Init();
+    co_await NextFrame{};
+    InGameObjectPoolManager::It().Init();
+    co_await NextFrame{};
+    GetComponent<LayerHandler>()->PreInit();
+    co_await NextFrame{};
+    FloatingObjectManager::It().Init();
+    co_await NextFrame{};
+    BoardTileManager::It().Init();
+    co_await NextFrame{};
+    _mainEngine->InitEngine();
+    co_await NextFrame{};
+    EffectPool::It().Init();
+    co_await NextFrame{};
+    _bgPainter->Init();
+    GetComponent<LayerHandler>()->Init();
+    _bgController->Init();
+    co_await NextFrame{};
+    InGamePassedTimeManager::It().InitStartTime();
+    onInit();
+}
+
+void InGame::ProcessInitialStep()
+{
+    LayerManager::It().EffectLayer->DisplayIdleEffects();
+    MissionManager::It().TimePaused = false;
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return InGameItemManager::It().SetEquippedPassiveItem({});
+    _initialMotionCompleteCount = 0;
+    _inGameUI->SetUIButtonTouchable(false);
+    _initiator.DisplayUI({this, &InGame::OnDisplayed});
+}
+
+void InGame::OnDisplayed()
+{
+    IsInitialized = true;
+    EffectLayer& effects = *LayerManager::It().EffectLayer;
+    effects.DisplayEvironmentCharacter({this, &InGame::OnInitialMotionsDisplayed});
+    effects.DisplayGravityEffect();
+    InGameItemManager::It().SetEquippedPassiveItem({this, [this] {
+                                                        OnInitialMotionsDisplayed();
+                                                        CheckTutorial();
+                                                    }});
+}
+
+// The character beside the board, and the items that were put on it.
+void InGame::OnInitialMotionsDisplayed()
+{
+    constexpr int INITIAL_MOTION_COUNT = 2;
+    if (++_initialMotionCompleteCount == INITIAL_MOTION_COUNT)
+        _inGameUI->SetUIButtonTouchable(true);
+}
+
+void InGame::CheckTutorial()
+{
+    _mainEngine->SetTouchable(true);
+    EffectLayer& effects = *LayerManager::It().EffectLayer;
+    if (IngameTutoManager::It().LoadTutorial()) {
+        effects.StopHint();
+        IngameTutoManager::It().ShowTutorial();
+    } else {
+        effects.StartHint();
+    }
+    // Some levels can't begin with a move.
+    if (!BlockBoardManager::It().CheckMatchingBlockExist())
+        _mainEngine->SetIdle(false);
+}

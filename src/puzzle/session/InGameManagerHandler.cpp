@@ -1,0 +1,61 @@
+#include "puzzle/session/InGameManagerHandler.h"
+#include "engine/Scenes.h"
+#include "puzzle/board/BlockTriggerManager.h"
+#include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/FloatingObjectManager.h"
+#include "puzzle/objects/WeatherManager.h"
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/ComboMatchManager.h"
+#include "puzzle/rules/CrossBlockManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/session/BlockSwapManager.h"
+#include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/InGamePassedTimeManager.h"
+#include "puzzle/session/MainEngine.h"
+#include "puzzle/session/MissionBlockManager.h"
+#include "puzzle/session/MissionManager.h"
+#include "puzzle/session/StageRun.h"
+#include "tools/test/AutoPlayManager.h"
+
+void InGameManagerHandler::Clear(bool isRestart)
+{
+    if (const auto engine = Scenes::FindComponent<MainEngine>())
+        engine->CloseEngine();
+    StageRun::End();
+
+    BlockSwapManager::It().Clear();
+    MissionManager::It().Clear();
+    BlockBoardManager::It().Clear();
+    BlockRemovalManager::It().Clear();
+    BlockSlidingManager::It().Clear();
+    FloatingObjectManager::It().Clear(isRestart);
+    BoardTileManager::It().Clear();
+    BlockTriggerManager::It().Clear();
+    BlockPlantManager::It().Clear();
+    UnslidableBlockManager::It().Clear();
+    CrossBlockManager::It().Clear();
+    CleanerEnergyManager::It().Clear(isRestart);
+    ComboMatchManager::It().Clear();
+    MissionBlockManager::It().Clear(isRestart);
+    WeatherManager::It().Clear();
+    IngameTutoManager::It().Clear();
+    LayerManager::It().Clear(isRestart);
+    EffectPool::It().Clear(isRestart);
+    InGameItemManager::It().Clear(isRestart);
+    InGameFlowManager::It().ClearData();
+    InGamePassedTimeManager::It().Clear();
+    if (!isRestart)
+        InGameObjectPoolManager::It().BlockFactory.ReleasePool();
+    FacilityManager::It().Clear(isRestart);
+    AutoPlayManager::It().Stop();
+}

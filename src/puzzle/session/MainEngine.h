@@ -1,0 +1,53 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+#include "puzzle/rules/BlockShuffler.h"
+#include "puzzle/session/BlockTouchManager.h"
+
+class LastbloopController;
+
+/// Drives a running stage. Every frame it moves the blocks, lets the judge look and reads touch; when a move
+/// has settled it runs what follows: rain, facilities, goals, and the next move.
+class MainEngine : public MRVBehaviour {
+public:
+    /// Sets up the managers of the rules. Frames count from here on.
+    void InitEngine();
+    /// The stage is over, on whatever way: nothing here runs any more.
+    void CloseEngine();
+
+    void SetTouchable(bool isTouchable);
+    /// When the board is at rest: judges the goals after a whole move, else waits for the next one.
+    void SetIdle(bool isOneCycleComplete);
+    /// The tutorial held a swap back after its blocks had moved.
+    void KeepSwappingByTutorial(int inLhsIndex, int inRhsIndex);
+
+    void Fields(FieldList& f) override;
+
+protected:
+    void OnCreate() override;
+    void OnUpdate() override;
+
+private:
+    // ---- The player
+
+    bool CheckTimeMission();
+    void ProcessTouchResult(ETouchResult inResult);
+    void RemoveSpecialBlock();
+    void UseInGameItem(int inItemId, int inIndex);
+    void ProcessDragEndResult(int inIndex, Vec2 inPosition);
+    void OnSwapped(int inSrcIndex, int inDstIndex, int inResult);
+    void OnBlockMatched(const std::vector<int>& inIndice);
+
+    // ---- The end of a move
+
+    void OnStable();
+    void CheckObjectStep();
+    void CheckMissionResult();
+    void ReadyForNext();
+    void OnShuffled(bool isPlayable);
+    void OnOneFlowCompleted();
+    void OnClickedKeepPlayingOnFailPopup();
+    void ClearData();
+
+    Ref<LastbloopController> _lastbloopController;
+    BlockShuffler _blockShuffler;
+};

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/Geometry.h"
+#include "puzzle/session/BlockTouchManager.h"
+
+/// Plays a stage by itself with made-up touches, one a frame, five for a drag. Most drags are random, every
+/// tenth is a real move. It acts only while `GameConfig::INGAME_TESTER` is set.
+class AutoPlayManager {
+public:
+    static AutoPlayManager& It();
+
+    void Play();
+    void Stop() { _isOn = false; }
+    bool IsOn() const { return _isOn; }
+
+    /// The next touch, in place of the player's.
+    ETouchResult GetAutoTouchResult();
+
+private:
+    void InitTouchPosition();
+    bool InitTouchByHint();
+    void DisplayPointer() const;
+
+    bool _isOn = false;
+    int _frame = 0, _tryCount = 0;
+    /// In pixels of the screen.
+    std::vector<Vec2> _touches;
+};

@@ -1,0 +1,113 @@
+#pragma once
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/rules/TestBoard.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameManagerHandler.h"
+#include "puzzle/session/MainEngine.h"
+#include <gtest/gtest.h>
+
+/// A whole stage in its real scene, without a window: 60 frames a second that don't wait for the clock. It is
+/// open for the first move when the constructor returns.
+///
+///     TestStage stage({"12132", "21213", …});           blocks as in `Draw`; the other cells have no ground
+///     stage.Swipe(12, EDirection::RIGHT);
+///     stage.RunUntilSettled();
+///     EXPECT_EQ(stage.Blocks(), …);
+class TestStage : public PlainLevel {
+public:
+    explicit TestStage(const std::vector<std::string_view>& inRows, int inMoves = 20)
+    {
+        Clock::FixDelta(FRAME);
+        const TypeMap types = Draw(inRows);
+        level.BlockDatas.assign(types.begin(), types.end());
+        level.BoardDatas.assign(CELL_COUNT, 0);
+        for (int index = 0; index < CELL_COUNT; ++index)
+            level.BoardDatas[index] = types[index] >= 0;
+        level.TurnCount = inMoves;
+        Open();
+    }
+    ~TestStage()
+    {
+        Engine().CloseEngine();
+        InGameManagerHandler::Clear(false);
+        Scenes::Load("Nothing");
+        FrameLoop::Steps(2);
+        Clock::FixDelta(0);
+    }
+
+    /// The opening display, too, is played.
+    void Open()
+    {
+        MissionManager::It().StageId = "STAGE_0";
+        Scenes::Load("GameMain");
+        RunUntil([] { return BlockTouchManager::It().IsTouchable; });
+    }
+
+    // ---- The player
+
+    void Touch(int inIndex) { Drag(inIndex, {}); }
+    void Swipe(int inIndex, int inDirection)
+    {
+        const int neighbour = IndexUtil::GetIndexByDirection(inIndex, inDirection);
+        Drag(inIndex, Coordinate::ToBlockPosition(neighbour) - Coordinate::ToBlockPosition(inIndex));
+    }
+
+    // ---- Time
+
+    void Run(float inSeconds) { FrameLoop::Steps(int(std::ceil(inSeconds / FRAME))); }
+    /// Until the board waits for the player again.
+    void RunUntilSettled()
+    {
+        BlockStableJudge::It().IsStable = false;
+        RunUntil([] { return BlockStableJudge::It().IsStable; });
+    }
+
+    // ---- What there is to see
+
+    /// A sign for each cell: 1 to 7 for the colours, letters as in `Draw`, '.' for none.
+    std::vector<std::string> Blocks() const
+    {
+        std::vector<std::string> rows(ROW_COUNT);
+        for (int index = 0; index < CELL_COUNT; ++index)
+            rows[index / COLUMN_COUNT] += SignOf(LayerManager::It().BlockLayer->GetBlockTypeAt(index));
+        return rows;
+    }
+    int MovesLeft() const { return MissionManager::It().RemainTurn(); }
+    MainEngine& Engine() const { return *Scenes::FindComponent<MainEngine>(); }
+
+private:
+    static constexpr float FRAME = 1 / 60.0f;
+    /// Nothing on the board takes longer.
+    static constexpr float LONGEST_WAIT = 20;
+
+    template <class F> void RunUntil(F inIsDone)
+    {
+        for (float time = 0; time < LONGEST_WAIT; time += FRAME) {
+            FrameLoop::Step();
+            if (inIsDone())
+                return;
+        }
+        FAIL() << "The stage stands still.";
+    }
+    void Drag(int inIndex, Vec2 inWay)
+    {
+        const auto onScreen = [](Vec2 inPoint) { return Camera::Main()->WorldToScreen(inPoint).XY(); };
+        const Vec2 start = Coordinate::ToBlockPosition(inIndex);
+        Input::Press(onScreen(start));
+        FrameLoop::Step();
+        if (inWay != Vec2{})
+            Input::Move(onScreen(start + inWay));
+        FrameLoop::Step();
+        Input::Release();
+        FrameLoop::Step();
+    }
+};
