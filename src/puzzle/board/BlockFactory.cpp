@@ -124,6 +124,12 @@ void BlockFactory::PushBlock(Ref<Block> inBlock)
     _pools[PoolOf(inBlock->Type)].push_back(inBlock);
 }
 
+void BlockFactory::TakeBack(const SceneObject& inLayer)
+{
+    for (const Ref<Block>& block : inLayer.GetComponentsBelow<Block>())
+        PushBlock(block);
+}
+
 void BlockFactory::ReleasePool()
 {
     for (const auto& [type, pool] : std::exchange(_pools, {}))

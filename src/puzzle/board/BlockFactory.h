@@ -4,6 +4,7 @@
 #include <map>
 
 class Block;
+class SceneObject;
 
 /// Makes blocks by their kind and uses them again: the first that came back is the first to go out. Blocks
 /// that wait stay active, far off the screen.
@@ -17,6 +18,8 @@ public:
     /// See `InGameObjectPoolManager`.
     Ref<Block> GetBlockAt(int inIndex, int inType);
     void PushBlock(Ref<Block> inBlock);
+    /// All blocks that lie in a layer, wherever they are heading.
+    void TakeBack(const SceneObject& inLayer);
     /// Destroys those that wait.
     void ReleasePool();
 

@@ -68,12 +68,9 @@ bool BlockLayer::CanBlockExistAt(int inIndex) const
            (!way || !way->IsDependentOnRain || level.WeatherData->IsRaningNow());
 }
 
-void BlockLayer::Clear(bool isRestart)
+void BlockLayer::Clear(bool /*isRestart*/)
 {
-    if (isRestart)
-        for (const Ref<Block>& block : _blocks)
-            if (block)
-                InGameObjectPoolManager::It().PushBlock(block);
+    InGameObjectPoolManager::It().BlockFactory.TakeBack(sceneObject());
     _blocks = {};
 }
 

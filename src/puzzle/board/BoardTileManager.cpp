@@ -51,11 +51,6 @@ bool BoardTileManager::HasIceTile() const
     return std::ranges::any_of(_types, EBoardTileTypeUtil::IsIceTile);
 }
 
-int BoardTileManager::GetBlockPlaceableTileCount() const
-{
-    return int(_types.size() - std::ranges::count(_types, int(NOT_EXIST)));
-}
-
 // The match's own source is not among its cells.
 void BoardTileManager::RemoveTiles(const BlockRemovalInfo& inInfo)
 {

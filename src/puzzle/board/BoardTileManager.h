@@ -16,8 +16,6 @@ public:
     void SetTypeAt(int inIndex, int inType);
 
     bool HasIceTile() const;
-    /// The cells that have a ground.
-    int GetBlockPlaceableTileCount() const;
 
     /// Whether a block may stand on the cell now. On water it needs a pad.
     bool IsBlockPlaceablePosition(int inIndex) const;

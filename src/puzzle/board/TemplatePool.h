@@ -31,15 +31,13 @@ public:
         inObject->sceneObject().SetParent(InGameObjectPool::It(), EKeep::LOCAL);
         _waiting.push_back(inObject);
     }
-    /// The end of a stage. A restart takes back what lies in a layer; otherwise that goes with the scene, and
-    /// those that wait are given up.
+    /// The end of a stage: takes back what lies in a layer. Without a restart all of them are given up.
     void Clear(const SceneObject& inLayer, bool isRestart)
     {
-        if (isRestart) {
-            for (const Ref<T>& object : inLayer.GetComponentsBelow<T>())
-                Push(object);
+        for (const Ref<T>& object : inLayer.GetComponentsBelow<T>())
+            Push(object);
+        if (isRestart)
             return;
-        }
         for (const Ref<T>& object : std::exchange(_waiting, {}))
             if (object)
                 object->sceneObject().Destroy();
