@@ -1,0 +1,85 @@
+#include "engine/draw/Sprite.h"
+#include "../TestFrames.h"
+#include "../TestPackage.h"
+
+namespace {
+/// Two pixels wide and three high, each with a colour of its own.
+Asset<Texture> Picture()
+{
+    const auto texture = Texture::OfSize(2, 3);
+    std::vector<uint8_t> pixels(2 * 3 * 4);
+    for (size_t i = 0; i < pixels.size(); ++i)
+        pixels[i] = uint8_t(i * 10 + 15);
+    texture->SetPixels(pixels);
+    return texture;
+}
+} // namespace
+
+TEST(Texture, ComesBackFromPngPixelByPixel)
+{
+    const auto texture = Picture();
+    const auto back = Texture::FromPng(texture->ToPng());
+    EXPECT_EQ(back->Width(), 2);
+    EXPECT_EQ(back->Height(), 3);
+    EXPECT_EQ(back->Pixels(), texture->Pixels());
+}
+
+TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
+{
+    const std::string png = Picture()->ToPng();
+    const TestPackage package;
+    for (const std::string& bytes : {std::string(), std::string("<html>404</html>"), png.substr(0, 40),
+                                     png.substr(0, png.size() - 14)}) {
+        package.Write("Photo.png", bytes);
+        const HeardLog log;
+        EXPECT_FALSE(Texture::FromPng(bytes, "http://friend/photo"));
+        EXPECT_FALSE(Texture::Load("photo"));
+        ASSERT_EQ(log.lines.size(), 2u);
+        EXPECT_NE(log.lines[0].find("http://friend/photo"), std::string::npos);
+        EXPECT_NE(log.lines[1].find("Photo.png"), std::string::npos);
+    }
+    const HeardLog log;
+    EXPECT_FALSE(Texture::Load("nobody"));
+    EXPECT_EQ(log.lines.size(), 0u);
+}
+
+TEST(Sprite, StandsOnItsSheetAsTheFileSays)
+{
+    const TestPackage package;
+    package.Write("Sprites/X.png", Texture::OfSize(100, 60)->ToPng());
+    package.Write("Sprites/X.sheet", R"(<sheet texture="X.png" scale="2">
+        <sprite name="panel" rect="10,20,40,30" pivot="0.5,0" border="4,6,8,10"/>
+        <sprite name="coin" rect="0,0,10,10"/>
+    </sheet>)");
+    const auto& sheet = Sprite::LoadSheet("Sprites/X");
+    ASSERT_EQ(sheet.size(), 2u);
+    EXPECT_EQ(sheet[1]->Name(), "coin");
+    const auto panel = Sprite::Load("sprites/x/Panel");
+    ASSERT_EQ(panel, sheet[0]);
+    EXPECT_EQ(panel->Area(), (Rect{10, 10, 40, 30}));
+    EXPECT_EQ(panel->Bounds(), (Rect{-10, 0, 20, 15}));
+    EXPECT_EQ(panel->Border().top, 5);
+    EXPECT_EQ(panel->TextureCoordinates()[0], (Vec2{0.1f, 10 / 60.0f}));
+    EXPECT_FALSE(Sprite::Load("Sprites/X/nothing"));
+    EXPECT_TRUE(Sprite::LoadSheet("Sprites/Missing").empty());
+}
+
+TEST(Sprite, ThatLeavesItsPictureIsReportedAndLeftOut)
+{
+    const TestPackage package;
+    package.Write("Y.png", Texture::OfSize(10, 10)->ToPng());
+    package.Write("Y.sheet", "<sheet texture='Y.png'>\n<sprite name='a' rect='0,0,11,5'/>\n"
+                             "<sprite name='b' rect='none'/>\n<sprite name='c' rect='5,5,5,5'/>\n</sheet>");
+    package.Write("Z.sheet", "<sheet>\n<sprite");
+    package.Write("W.sheet", "<sheet texture='gone.png'/>");
+    const HeardLog log;
+    const auto& sheet = Sprite::LoadSheet("Y");
+    ASSERT_EQ(sheet.size(), 1u);
+    EXPECT_EQ(sheet[0]->Name(), "c");
+    Sprite::LoadSheet("Z");
+    Sprite::LoadSheet("W");
+    ASSERT_EQ(log.lines.size(), 4u);
+    const char* expected[] = {"Y.sheet:2", "Y.sheet:3", "Z.sheet:2", "W.sheet:1"};
+    for (size_t i = 0; i < std::size(expected); ++i)
+        EXPECT_NE(log.lines[i].find(expected[i]), std::string::npos) << log.lines[i];
+}
