@@ -216,6 +216,13 @@ bool Text::EqualsIgnoringCase(std::string_view inA, std::string_view inB)
                       [](char a, char b) { return LowerCharacter(a) == LowerCharacter(b); });
 }
 
+std::strong_ordering Text::CompareNames(std::string_view inA, std::string_view inB)
+{
+    const auto order = ToLower(inA) <=> ToLower(inB);
+    // Capitals have the lower codes.
+    return order != 0 ? order : inB <=> inA;
+}
+
 std::string_view Text::Trim(std::string_view inText)
 {
     const size_t first = inText.find_first_not_of(BLANKS);

@@ -61,6 +61,13 @@ TEST(Text, SplitJoinAndReplace)
     EXPECT_EQ(Text::Trim(" \t a b\n"), "a b");
 }
 
+TEST(Text, NamesAreSortedForReaders)
+{
+    std::vector<std::string> names = {"다람", "Zed", "Amy", "bo", "가나", "amy", "Al", "7up"};
+    std::ranges::sort(names, [](auto& inA, auto& inB) { return Text::CompareNames(inA, inB) < 0; });
+    EXPECT_EQ(names, (std::vector<std::string>{"7up", "Al", "amy", "Amy", "bo", "Zed", "가나", "다람"}));
+}
+
 TEST(Text, Base64)
 {
     const std::pair<std::string, const char*> CASES[] = {
