@@ -67,6 +67,22 @@ void Scenes::Unload(std::string_view inName)
     STATE.requests.push_back({Request::UNLOAD, std::string(inName), {}});
 }
 
+SceneObject* Scenes::RootOf(std::string_view inName)
+{
+    const auto found = std::ranges::find(STATE.scenes, inName, &Scene::name);
+    return found == STATE.scenes.end() ? nullptr : found->root.get();
+}
+
+void Scenes::Merge(std::string_view inName, std::string_view inInto)
+{
+    SceneObject *from = RootOf(inName), *into = RootOf(inInto);
+    if (!from || !into || from == into)
+        return;
+    while (from->ChildCount() > 0)
+        into->Attach(from->Child(0).Detach());
+    End([&](const std::string& inOther) { return inOther == inName; });
+}
+
 void Scenes::Change()
 {
     for (const auto& request : std::exchange(STATE.requests, {})) {

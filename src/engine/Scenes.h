@@ -14,6 +14,8 @@ public:
     /// Adds a scene to the loaded ones on the next frame.
     static void LoadOnTop(std::string_view inName, Callback<> inLoaded = {});
     static void Unload(std::string_view inName);
+    /// Puts all that lies in a loaded scene into another one, which takes its place.
+    static void Merge(std::string_view inName, std::string_view inInto);
     static const std::string& ActiveName();
     /// Raised with the name for each load, before the load's own callback.
     static Event<const std::string&> Loaded;
@@ -43,6 +45,7 @@ private:
     friend class FrameLoop;
     /// Carries out what Load, LoadOnTop and Unload asked for.
     static void Change();
+    static SceneObject* RootOf(std::string_view inName);
     static SceneObject& ActiveRoot();
     static SceneObject& KeptRoot();
     static std::unique_ptr<SceneObject> MakeRoot(std::string_view inName);

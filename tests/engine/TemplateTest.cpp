@@ -99,4 +99,11 @@ TEST_F(Templates, ScenesReplaceEachOtherButForWhatIsKept)
     EXPECT_EQ(Scenes::FindObject("Tree")->Parent(), nullptr);
     EXPECT_TRUE(Scenes::FindObject("Kept"));
     kept.DestroyNow();
+
+    Write("Scenes/Night.xml", "<scene><object name='Moon'/></scene>");
+    Scenes::LoadOnTop("Night");
+    FrameLoop::Step();
+    Scenes::Merge("Meadow", "Night");
+    EXPECT_EQ(Scenes::ActiveName(), "Night");
+    EXPECT_TRUE(Scenes::FindObject("Tree") && Scenes::FindObject("Moon"));
 }
