@@ -2,6 +2,7 @@
 #include "engine/Template.h"
 #include "engine/TestFrames.h"
 #include "engine/TestPackage.h"
+#include "engine/motion/VideoPlayer.h"
 
 namespace {
 /// Notes what the clips call on it.
@@ -165,4 +166,26 @@ TEST_F(AnimatorTest, BrokenMachinesSayWhereTheyAreWrong)
             << log.lines.front();
         EXPECT_LE(log.lines.size(), 2u);
     }
+}
+
+TEST_F(AnimatorTest, AFilmEndsWithItsAnimationOrAtOnceWhenItIsMissing)
+{
+    Write("Films/Opening.xml", "<object><Animator machine='Films/Opening'/></object>");
+    Write("Films/Opening.machine", "<machine start='Play'><state name='Play' length='1'/></machine>");
+    int ended = 0;
+    auto& player = object.AddComponent<VideoPlayer>();
+    player.Ended.Add(&player, [&] { ++ended; });
+    player.SetFile("Opening.mp4");
+    player.Play();
+    FrameLoop::Steps(4);
+    EXPECT_EQ(ended, 0);
+    FrameLoop::Steps(4);
+    EXPECT_EQ(ended, 1);
+
+    const HeardLog log;
+    player.SetFile("Lost.mp4");
+    player.Play();
+    FrameLoop::Step();
+    EXPECT_EQ(ended, 2);
+    EXPECT_EQ(log.lines.size(), 1u);
 }
