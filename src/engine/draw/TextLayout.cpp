@@ -22,17 +22,19 @@ private:
     struct Sign {
         char32_t code;
         float size;
-        Color color;
+        std::optional<Color> color;
         const Font::Face* face;
         float advance = 0;
     };
 
     // ---- Signs and tags
 
+    using Colors = std::vector<std::optional<Color>>;
+
     void ReadSigns(std::string_view inText)
     {
         std::vector<float> sizes{_style.size};
-        std::vector<Color> colors{_style.color};
+        Colors colors{std::nullopt};
         while (!inText.empty()) {
             const size_t length = _style.hasTags ? ReadTag(inText, sizes, colors) : 0;
             if (length > 0) {
@@ -46,7 +48,7 @@ private:
     }
 
     // The length of the tag that the text begins with; 0 when it is none.
-    static size_t ReadTag(std::string_view inText, std::vector<float>& ioSizes, std::vector<Color>& ioColors)
+    static size_t ReadTag(std::string_view inText, std::vector<float>& ioSizes, Colors& ioColors)
     {
         const size_t end = inText[0] == '<' ? inText.find('>') : inText.npos;
         if (end == inText.npos)
@@ -241,11 +243,11 @@ TextLayout::TextLayout(std::string_view inText, const TextStyle& inStyle, const 
         TextSetter(_style, inBox, *this).Set(inText);
 }
 
-void TextLayout::Draw(Painter& inPainter, const Matrix& inSpace, Color inTint, int inVisible) const
+void TextLayout::Draw(Painter& inPainter, const Matrix& inSpace, Color inColor, int inVisible) const
 {
     const Vec2 x = inSpace.x.XY(), y = inSpace.y.XY();
     const float pixels = inPainter.PixelsPerUnit() * std::sqrt(std::abs(x.x * y.y - x.y * y.x));
-    const auto draw = [&](float inRim, Vec2 inOffset, const Color* inColor) {
+    const auto draw = [&](float inRim, Vec2 inOffset, const Color* inBehind) {
         for (const Glyph& glyph : _glyphs) {
             if (glyph.character >= inVisible)
                 return;
@@ -253,13 +255,14 @@ void TextLayout::Draw(Painter& inPainter, const Matrix& inSpace, Color inTint, i
                                                inRim / glyph.size + glyph.face->widening);
             if (!picture.texture)
                 continue;
-            const Color color = inColor ? *inColor : glyph.color;
+            Color color = inBehind ? *inBehind : glyph.color.value_or(inColor);
+            if (inBehind || glyph.color)
+                color.a *= inColor.a;
             const Vec2 at = glyph.at + inOffset;
             inPainter.Quad(inSpace,
                            {at.x + picture.area.x * glyph.size, at.y + picture.area.y * glyph.size,
                             picture.area.width * glyph.size, picture.area.height * glyph.size},
-                           picture.texture, picture.part,
-                           {color.r * inTint.r, color.g * inTint.g, color.b * inTint.b, color.a * inTint.a});
+                           picture.texture, picture.part, color);
         }
     };
     if (_style.shadow != Vec2())

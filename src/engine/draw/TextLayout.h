@@ -27,7 +27,6 @@ struct TextStyle {
     /// None is the game's usual one.
     Asset<Font> font;
     float size = 24;
-    Color color;
     ETextAlign align = ETextAlign::MIDDLE_CENTER;
     /// Times the font's own line height.
     float lineSpacing = 1;
@@ -64,8 +63,9 @@ public:
     /// How many of them lie on lines that fit the height of the box.
     int FittingCharacterCount() const { return _fittingCount; }
 
-    /// Only the first inVisible characters, for texts that type themselves.
-    void Draw(Painter& inPainter, const Matrix& inSpace, Color inTint = {}, int inVisible = INT32_MAX) const;
+    /// What a tag colours, the rim and the shadow take only the colour's alpha. inVisible is how many
+    /// characters are drawn, for texts that type themselves.
+    void Draw(Painter& inPainter, const Matrix& inSpace, Color inColor = {}, int inVisible = INT32_MAX) const;
 
     /// For input fields: the foot of the caret before a character, and the character nearest to a point.
     Vec2 CaretAt(int inCharacter) const;
@@ -81,7 +81,8 @@ private:
         int character;
         float size;
         Vec2 at;
-        Color color;
+        /// Of its tag.
+        std::optional<Color> color;
     };
     struct Line {
         int firstCharacter;

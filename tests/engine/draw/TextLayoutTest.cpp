@@ -1,5 +1,6 @@
 #include "engine/draw/TextLayout.h"
 #include "TestPicture.h"
+#include <set>
 
 namespace {
 TextLayout Set(std::string_view inText, const TextStyle& inStyle = {.size = 20},
@@ -82,8 +83,9 @@ protected:
     class Label : public Renderer {
     public:
         Rect Bounds() const override { return {}; }
-        void Draw(Painter& inPainter) override { layout.Draw(inPainter, {}, {}, visible); }
+        void Draw(Painter& inPainter) override { layout.Draw(inPainter, {}, color, visible); }
         TextLayout layout;
+        Color color;
         int visible = INT32_MAX;
     };
 
@@ -120,4 +122,16 @@ TEST_F(Texts, AreDrawnWhereTheyAreSetOneCharacterAfterTheOther)
     label.visible = INT32_MAX;
     label.layout = TextLayout("cut", {.size = 40, .cuts = true}, {-100, -10, 200, 20});
     EXPECT_FALSE(Inked()) << "a line that doesn't fit";
+}
+
+TEST_F(Texts, TagsColourTheirLettersWhateverTheColourOfTheRest)
+{
+    label.layout = TextLayout("<color=#00FF00>llllllllll</color>", {.size = 100, .wraps = false}, {-100, -50, 200, 100});
+    label.color = {1, 0, 0, 1};
+    Draw();
+    std::set<std::string> seen;
+    for (int x = -100; x < 100; ++x)
+        seen.insert(Pixel({x + 0.5f, 0.5f}));
+    EXPECT_TRUE(seen.contains("#00FF00FF"));
+    EXPECT_FALSE(seen.contains("#FF0000FF"));
 }
