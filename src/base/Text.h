@@ -44,7 +44,8 @@ std::optional<double> ToDouble(std::string_view inText);
 std::string ToLower(std::string_view inText);
 std::string ToUpper(std::string_view inText);
 bool EqualsIgnoringCase(std::string_view inA, std::string_view inB);
-/// The order of names that people read: "amy", "Amy", "Zed", "가나". Only between equal names does case count.
+/// The order of names that people read: "amy", "Amy", "Zed", "가나". Only between equal names does case
+/// count.
 std::strong_ordering CompareNames(std::string_view inA, std::string_view inB);
 std::string_view Trim(std::string_view inText);
 std::vector<std::string> Split(std::string_view inText, char inSeparator);

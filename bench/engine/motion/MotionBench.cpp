@@ -21,7 +21,9 @@ template <class F> void Frames(benchmark::State& state, F inMake)
 
 void TweenedObjects(benchmark::State& state)
 {
-    Frames(state, [](SceneObject& inObject) { Tween::LocalMove(inObject.transform(), {100, 50}, 0.5f).Yoyo(); });
+    Frames(state, [](SceneObject& inObject) {
+        Tween::LocalMove(inObject.transform(), {100, 50}, 0.5f).Yoyo();
+    });
 }
 
 void AnimatedObjects(benchmark::State& state)

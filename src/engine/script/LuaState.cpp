@@ -25,7 +25,8 @@ void Push(lua_State* inState, const LuaState::Value& inValue)
     else if (const auto* number = std::get_if<double>(&inValue))
         lua_pushnumber(inState, *number);
     else
-        lua_pushlstring(inState, std::get<std::string>(inValue).data(), std::get<std::string>(inValue).size());
+        lua_pushlstring(inState, std::get<std::string>(inValue).data(),
+                        std::get<std::string>(inValue).size());
 }
 
 // Leaves the answer or the error's message.
@@ -92,9 +93,9 @@ Json ToJson(lua_State* inState, int inDepth = 0)
 
 LuaState::LuaState() : _state(luaL_newstate())
 {
-    const luaL_Reg LIBRARIES[] = {{LUA_GNAME, luaopen_base},          {LUA_TABLIBNAME, luaopen_table},
-                                  {LUA_STRLIBNAME, luaopen_string},   {LUA_MATHLIBNAME, luaopen_math},
-                                  {LUA_UTF8LIBNAME, luaopen_utf8},    {LUA_COLIBNAME, luaopen_coroutine}};
+    const luaL_Reg LIBRARIES[] = {{LUA_GNAME, luaopen_base},        {LUA_TABLIBNAME, luaopen_table},
+                                  {LUA_STRLIBNAME, luaopen_string}, {LUA_MATHLIBNAME, luaopen_math},
+                                  {LUA_UTF8LIBNAME, luaopen_utf8},  {LUA_COLIBNAME, luaopen_coroutine}};
     for (const auto& [name, open] : LIBRARIES) {
         luaL_requiref(_state, name, open, 1);
         lua_pop(_state, 1);
@@ -113,7 +114,8 @@ LuaState::~LuaState()
 
 void LuaState::AddValue(const char* inLibrary, const char* inName, std::function<Value()> inGet)
 {
-    Add(inLibrary, inName, [get = std::move(inGet)](const std::string&) { return get(); }, true);
+    Add(
+        inLibrary, inName, [get = std::move(inGet)](const std::string&) { return get(); }, true);
 }
 
 void LuaState::AddFunction(const char* inLibrary, const char* inName, Member inFunction)

@@ -126,7 +126,8 @@ TEST_F(Texts, AreDrawnWhereTheyAreSetOneCharacterAfterTheOther)
 
 TEST_F(Texts, TagsColourTheirLettersWhateverTheColourOfTheRest)
 {
-    label.layout = TextLayout("<color=#00FF00>llllllllll</color>", {.size = 100, .wraps = false}, {-100, -50, 200, 100});
+    label.layout =
+        TextLayout("<color=#00FF00>llllllllll</color>", {.size = 100, .wraps = false}, {-100, -50, 200, 100});
     label.color = {1, 0, 0, 1};
     Draw();
     std::set<std::string> seen;

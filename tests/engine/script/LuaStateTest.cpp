@@ -16,11 +16,12 @@ std::string ErrorOf(const std::function<void()>& inCall)
 TEST(LuaState, FunctionsGiveTheirTablesAsTheyStand)
 {
     LuaState script;
-    script.Run("Scripts = { intro = {} }\n"
-               "function Scripts.intro.Events(name)\n"
-               "  return { [9007199254740993] = { name = name, prevIds = { 7, '8' }, speed = 1.5, loop = true } }\n"
-               "end",
-               "LuaState");
+    script.Run(
+        "Scripts = { intro = {} }\n"
+        "function Scripts.intro.Events(name)\n"
+        "  return { [9007199254740993] = { name = name, prevIds = { 7, '8' }, speed = 1.5, loop = true } }\n"
+        "end",
+        "LuaState");
     const Json event = script.Call({"Scripts", "intro", "Events"}, "walk")["9007199254740993"];
     EXPECT_EQ(event["name"].Text(), "walk");
     EXPECT_EQ(event["speed"].Float(), 1.5f);
@@ -38,7 +39,8 @@ TEST(LuaState, ScriptsAskTheGame)
     script.AddFunction("statics", "HasSkin", [](const std::string& inId) {
         return inId == "red" ? true : inId == "blue" ? false : throw std::runtime_error("no skin " + inId);
     });
-    script.Run("function Tell(skin) return statics.EpisodeId .. tostring(statics.HasSkin(skin)) end", "LuaState");
+    script.Run("function Tell(skin) return statics.EpisodeId .. tostring(statics.HasSkin(skin)) end",
+               "LuaState");
     EXPECT_EQ(script.Call({"Tell"}, "red").Text(), "1true");
     episode = 2;
     EXPECT_EQ(script.Call({"Tell"}, "blue").Text(), "2false");
