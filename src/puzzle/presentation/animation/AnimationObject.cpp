@@ -1,34 +1,46 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Text.h"
+#include "engine/draw/Renderer.h"
+#include "puzzle/session/StageSound.h"
 
 COMPONENT(AnimationObject);
 
 void AnimationObject::Play(std::string_view inState, Callback<> onComplete, Callback<> onTriggered)
 {
-    NotBuiltYet();
+    _onComplete = std::move(onComplete);
+    _onTriggered = std::move(onTriggered);
+    sceneObject().SetActive(true);
+    SetEnabled(true);
+    const auto animator = GetComponent<Animator>();
+    animator->SetEnabled(true);
+    animator->Play(inState);
 }
 
 void AnimationObject::Stop(bool isHidden)
 {
-    NotBuiltYet();
+    GetComponent<Animator>()->Stop();
+    if (isHidden)
+        sceneObject().SetActive(false);
 }
 
 void AnimationObject::Clear()
 {
-    NotBuiltYet();
+    const Vec3 scale = transform().LocalScale();
+    transform().SetLocalScale({std::abs(scale.x), std::abs(scale.y), 0});
+    transform().SetLocalAngles({});
+    SetEnabled(false);
+    GetComponent<Animator>()->Stop();
 }
 
 void AnimationObject::ChangeSortingLayerInChildren(std::string_view inName)
 {
-    NotBuiltYet();
-}
-
-void AnimationObject::OnCreate()
-{
-    NotBuiltYet();
+    for (const auto& renderer : sceneObject().GetComponentsBelow<Renderer>())
+        if (renderer->sceneObject().IsActive())
+            renderer->SetSortingLayer(inName);
 }
 
 void AnimationObject::PlaySound(std::string_view inSounds)
 {
-    NotBuiltYet();
+    for (const std::string& sound : Text::Split(inSounds, ','))
+        StageSound::Play(sound.substr(0, sound.find('@')));
 }

@@ -2,7 +2,7 @@
 #include "engine/motion/Animator.h"
 #include "foundation/MRVBehaviour.h"
 
-/// Something that plays a motion now and then: effects, signs, gates, pads.
+/// Something that plays a motion now and then, beside an `Animator`: effects, signs, gates, pads.
 class AnimationObject : public MRVBehaviour {
 public:
     /// Shows the object. Both callbacks come with events of the clip.
@@ -17,15 +17,11 @@ public:
             "OnTriggered", &AnimationObject::OnTriggered)("PlaySound", &AnimationObject::PlaySound);
     }
 
-protected:
-    void OnCreate() override;
-
 private:
     void OnAnimationComplete() { _onComplete(); }
     void OnTriggered() { _onTriggered(); }
     /// "clip@group,clip".
     void PlaySound(std::string_view inSounds);
 
-    Ref<Animator> _animator;
     Callback<> _onComplete, _onTriggered;
 };

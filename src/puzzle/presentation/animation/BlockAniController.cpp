@@ -1,24 +1,58 @@
 #include "puzzle/presentation/animation/BlockAniController.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "engine/Template.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
+#include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
+#include "puzzle/session/StageRun.h"
 
 BlockAniController::BlockAniController(SceneObject& inBlock, int inType, std::string_view inTemplate)
     : _type(inType)
 {
-    NotBuiltYet();
+    const auto picture = Template::Instantiate(inTemplate, inBlock);
+    if (!picture)
+        return;
+    // Just in front of what else the block carries.
+    picture->transform().SetLocalPosition({0, 0, -0.001f});
+    _animator = picture->GetComponent<BlockAnimatorV2>();
+    _animator->SetType(inType);
+    _animator->StopAnimation();
+}
+
+void BlockAniController::Animate(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)
+{
+    _lastAnimationType = inAnimationType;
+    if (_isExplosing)
+        return;
+    _isExplosing = EBlockAnimationTypeUtil::IsExplosionAnimation(inAnimationType);
+    Play(inAnimationType, std::move(onComplete), std::move(onTriggered));
+    if (inAnimationType == EBlockAnimationType::JUMP)
+        ChangeSortingLayer("Effect");
+}
+
+void BlockAniController::Play(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)
+{
+    if (_animator)
+        return _animator->Animate(EBlockAnimationTypeUtil::GetLabel(inAnimationType), std::move(onComplete),
+                                  std::move(onTriggered));
+    StageRun::Later(0, std::move(onTriggered));
+    StageRun::Later(0, std::move(onComplete));
 }
 
 void BlockAniController::Clear()
 {
-    NotBuiltYet();
+    _isExplosing = false;
+    if (_animator)
+        _animator->Clear();
 }
 
 void BlockAniController::Stop()
 {
-    NotBuiltYet();
+    if (_animator)
+        _animator->StopAnimation();
 }
 
 void BlockAniController::ChangeSortingLayer(std::string_view inName)
 {
-    NotBuiltYet();
+    if (_animator && _animator->Renderer())
+        _animator->Renderer()->SetSortingLayer(inName);
 }

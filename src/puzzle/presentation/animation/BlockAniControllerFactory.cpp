@@ -1,8 +1,42 @@
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/presentation/animation/CrossBlockAniController.h"
+#include "puzzle/presentation/animation/SpecialBlockAniController.h"
+
+namespace {
+using namespace EBlockType;
+
+template <class T>
+std::unique_ptr<BlockAniController> Make(SceneObject& inBlock, int inType, const char* inPath)
+{
+    return std::make_unique<T>(inBlock, inType, inPath);
+}
+
+constexpr struct {
+    int type;
+    std::unique_ptr<BlockAniController> (*make)(SceneObject&, int, const char*);
+    const char* path;
+} CONTROLLERS[] = {
+    // The upright one is the second.
+    {SPECIAL_MATCH_4_V, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_blockstripe2/FX1_blockstripe2"},
+    {SPECIAL_MATCH_4_H, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_blockstripe1/FX1_blockstripe1"},
+    {SPECIAL_MATCH_LT, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_blockbomb1/FX1_blockbomb1"},
+    {SPECIAL_RAINBOW, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_blockrainbow1/FX1_blockrainbow1"},
+    {SPECIAL_CROSS, Make<CrossBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/FX1_blockcross1"},
+    {SPECIAL_CLEANER, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/FX1_Scavenser_0"},
+};
+} // namespace
 
 std::unique_ptr<BlockAniController> BlockAniControllerFactory::Create(SceneObject& inBlock, int inType)
 {
-    NotBuiltYet();
-    return {};
+    for (const auto& each : CONTROLLERS)
+        if (each.type == inType)
+            return each.make(inBlock, inType, each.path);
+    return Make<BlockAniController>(inBlock, inType, "Prefabs/Effects/InGame/Blocks/FX1_block1/FX1_block1");
 }

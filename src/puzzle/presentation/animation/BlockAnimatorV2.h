@@ -1,12 +1,13 @@
 #pragma once
 #include "engine/motion/Animator.h"
+#include "foundation/DelayedCall.h"
 #include "foundation/MRVBehaviour.h"
 
 class SpriteRenderer;
 
-/// The picture of a block and its motions. Each motion has two moments that the rules wait for: triggered,
-/// when others may slide into the cell, and complete. Triggered always comes first: 0.25 s after the start,
-/// whatever the clip does.
+/// The picture of a block and its motions, beside an `Animator`. A motion has two moments that the rules wait
+/// for: triggered, when others may slide into the cell, and complete. Triggered always comes first: 0.25 s
+/// after the start, whatever the clip does.
 class BlockAnimatorV2 : public MRVBehaviour {
 public:
     /// Replaces the motion before, whose callbacks are dropped.
@@ -27,9 +28,9 @@ private:
     void OnCompleteCallback();
     void InvokeTriggerCallback();
 
-    Ref<Animator> _animator;
     Ref<SpriteRenderer> _renderer;
     Callback<> _onTriggered, _onComplete;
+    DelayedCallObject _triggerTimer;
     bool _isTriggerDue = false;
     /// The clip ended before the trigger.
     bool _completeRequired = false;

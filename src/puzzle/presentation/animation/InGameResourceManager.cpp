@@ -1,5 +1,6 @@
 #include "puzzle/presentation/animation/InGameResourceManager.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Log.h"
+#include "foundation/GameConfig.h"
 
 InGameResourceManager& InGameResourceManager::It()
 {
@@ -9,17 +10,31 @@ InGameResourceManager& InGameResourceManager::It()
 
 void InGameResourceManager::LoadResources()
 {
-    NotBuiltYet();
+    if (std::exchange(_isReady, true))
+        return;
+    LoadImages("TexturePack/Ingame/BoardTiles/boardTiles");
+    LoadImages("Prefabs/Effects/InGame/Blocks/FX1_texture1/FX1_blockobject1");
+    LoadImages("Prefabs/Effects/InGame/Blocks/FX1_texture1/FX1_blockobject2");
+    LoadImages("TexturePack/Ingame/ingame_ui", PREFIX_UI);
+    LoadImages("Prefabs/Effects/InGame/FX1_waterway1/FX1_waterway1");
+    if (GameConfig::INGAME_MAP_EDITOR)
+        LoadImages("TexturePack/Ingame/map_tool_sheet");
 }
 
 void InGameResourceManager::LoadImages(std::string_view inSheet, std::string_view inPrefix)
 {
-    NotBuiltYet();
+    const std::string prefix = inPrefix.empty() ? "" : std::string(inPrefix) + "_";
+    for (const auto& sprite : Sprite::LoadSheet(inSheet))
+        _sprites[prefix + sprite->Name()] = sprite;
 }
 
 Asset<Sprite> InGameResourceManager::GetSprite(std::string_view inName,
                                                std::optional<std::string_view> inPrefix) const
 {
-    NotBuiltYet();
-    return {};
+    const std::string key = (inPrefix ? std::string(*inPrefix) + "_" : "") + std::string(inName);
+    const auto found = _sprites.find(key);
+    if (found != _sprites.end())
+        return found->second;
+    Log::Error(Text::Format("({0}) sprite name not exist", key));
+    return nullptr;
 }
