@@ -48,5 +48,18 @@ struct GameServices {
     std::function<void(const std::string& inText, Callback<bool> inOnAnswer)> AskToRetry =
         [](auto&, Callback<bool> inOnAnswer) { inOnAnswer(false); };
     std::function<void()> GoToTitle = [] {}, GoToMarket = [] {}, Quit = [] {};
+
+    /// The busy spinner, which keeps fingers away.
+    std::function<void(bool inIsShown)> ShowLoading = [](bool) {};
+    std::function<bool()> IsLoading = [] { return false; };
+    /// A note with one button.
+    std::function<void(std::string_view inText)> Alert = [](auto) {};
+    /// What stands around the world map: its bars and the column of its banners. Both do nothing while there
+    /// is no world map.
+    std::function<void(bool inIsTopShown, bool inIsBottomShown, bool inIsForced)> ShowWorldMapBars =
+        [](bool, bool, bool) {};
+    std::function<void()> HideWorldMapBanners = [] {};
+    /// Whether a scene of the story plays.
+    std::function<bool()> IsStoryPlaying = [] { return false; };
 };
 inline GameServices Services;

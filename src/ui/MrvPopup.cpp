@@ -1,0 +1,146 @@
+#include "ui/MrvPopup.h"
+#include "engine/FrameLoop.h"
+#include "engine/interface/Image.h"
+#include "foundation/GameServices.h"
+#include "foundation/MrvBuildSettings.h"
+#include "ui/MrvPopupManager.h"
+#include "ui/SoundManager.h"
+
+void MrvPopup::Fields(FieldList& f)
+{
+    f("dimmed", _isDimmed)("depth", _usableSortingLayerDapth)("open_sound", _openSound)("close_sound",
+                                                                                        _closeSound);
+}
+
+void MrvPopup::Methods(MethodList& m)
+{
+    m("AwakeBackgoundAndDimmed",
+      &MrvPopup::AwakeBackgoundAndDimmed)("LastOpen", &MrvPopup::LastOpen)("LastClose", &MrvPopup::LastClose);
+}
+
+void MrvPopup::OnCreate()
+{
+    _bg = sceneObject().Find("Background");
+    _dimmed = sceneObject().Find("Dimmed");
+    if (_dimmed)
+        _dimmed->SetActive(_isDimmed);
+    _canvasGroup = _bg->GetComponent<CanvasGroup>();
+    _popupCanvas = GetComponent<Canvas>();
+    _animator = GetComponent<Animator>();
+    // Its clip shows it.
+    if (_animator && _animator->IsEnabled())
+        _popupCanvas->SetEnabled(false);
+}
+
+// ---- Opening -------------------------------------------------------------------------------------------
+
+void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
+{
+    if (std::exchange(_isOpend, true))
+        return;
+    sceneObject().SetActive(true);
+    _canvasGroup->SetInteractable(false);
+    _callback = std::move(inCallback);
+    _param = std::move(inParam);
+    PrevOpen();
+    if (IsAnimated())
+        _animator->Play("Open");
+    else
+        LastOpen();
+    PlaySound(_openSound);
+}
+
+void MrvPopup::PrevOpen()
+{
+    if (_popupManager)
+        _popupManager->SetWorldMapUI(_popupManager->topPopup());
+}
+
+void MrvPopup::LastOpen()
+{
+    _canvasGroup->SetInteractable(true);
+    PostOpen();
+    _animating = false;
+}
+
+// ---- Closing -------------------------------------------------------------------------------------------
+
+void MrvPopup::Close(bool isCallbackEnabled, bool isCanceledNext)
+{
+    if (_isClosed)
+        return;
+    if (!isCallbackEnabled)
+        _callback = nullptr;
+    BeginClosing();
+    if (IsAnimated())
+        _animator->Play("Close");
+    else
+        EndClosing(isCanceledNext);
+    PlaySound(_closeSound);
+}
+
+void MrvPopup::CloseWithoutClosingAnimation()
+{
+    if (_isClosed)
+        return;
+    BeginClosing();
+    EndClosing(false);
+    PlaySound(_closeSound);
+}
+
+void MrvPopup::BeginClosing()
+{
+    _canvasGroup->SetInteractable(false);
+    _isClosed = _animating = true;
+    PrevClose();
+}
+
+void MrvPopup::EndClosing(bool isCanceledNext)
+{
+    TellClosed();
+    if (_popupManager)
+        _popupManager->Remove(*this, isCanceledNext, true);
+}
+
+// With a clip it is the other way round: others may already be open when the opener hears of the end.
+void MrvPopup::LastClose()
+{
+    PostClose();
+    if (_popupManager)
+        _popupManager->Remove(*this, false, true);
+    TellClosed();
+    if (_popupManager)
+        _popupManager->SetWorldMapUI(_popupManager->topPopup());
+}
+
+// An error of the opener must not keep the popup on the screen.
+void MrvPopup::TellClosed()
+{
+    FrameLoop::Guard([this] { _callback(_param); });
+}
+
+void MrvPopup::OnAndroidBackbutton()
+{
+    if (!_isOpend && MrvBuildSettings::IsDev())
+        Services.Alert("팝업에 BACK버튼 설정이 안되어 있습니다.");
+    else if (!_animating)
+        Exit();
+}
+
+// ---- Sounds and the dim --------------------------------------------------------------------------------
+
+void MrvPopup::PlaySound(std::string_view inClipAtGroup)
+{
+    if (!inClipAtGroup.empty())
+        SoundManager::Instance().PlayWithClipAtGroup(inClipAtGroup);
+}
+
+void MrvPopup::PlaySound(std::string_view inClip, std::string_view inGroup)
+{
+    SoundManager::Instance().Play(inClip, inGroup);
+}
+
+void MrvPopup::ShowDimmedImage(bool bShow)
+{
+    _dimmed->GetComponent<Image>()->SetEnabled(bShow);
+}
