@@ -8,9 +8,10 @@ bool BushBunnyData::HasBunnyAt(int inIndex) const
 
 void BushBunnyData::SetExistenceAt(int inIndex, bool inExistence)
 {
-    std::erase(BunnyIndice, inIndex);
     if (inExistence)
-        BunnyIndice.push_back(inIndex);
+        Lists::AddOnce(BunnyIndice, inIndex);
+    else
+        std::erase(BunnyIndice, inIndex);
     BunnyCount = int(BunnyIndice.size());
 }
 
