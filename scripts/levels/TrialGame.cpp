@@ -16,6 +16,8 @@ namespace {
 constexpr int IN_MIND = 5;
 /// Finding a move and making it, and each round of falling blocks that follows.
 constexpr float SECONDS_PER_MOVE = 2.6f, SECONDS_PER_ROUND = 0.8f;
+/// Shuffling no longer helps.
+constexpr int MOST_SHUFFLES = 20;
 
 const StageData& Level()
 {
@@ -44,7 +46,7 @@ TrialGame::Result TrialGame::Play()
     const bool isTimed = Level().StageMode == EStageMode::TIME;
     const float most = isTimed ? Level().TimeSec : float(Level().TurnCount);
     Result result;
-    for (float rest = most; !_left.empty() && rest > 0 && result.shuffles < 20;) {
+    for (float rest = most; !_left.empty() && rest > 0 && result.shuffles < MOST_SHUFFLES;) {
         const auto move = ChooseMove();
         if (!move) {
             Shuffle();
