@@ -1,7 +1,10 @@
+#include "base/Json.h"
+#include "engine/files/Package.h"
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <gtest/gtest.h>
+#include <set>
 #include <unistd.h>
 
 namespace fs = std::filesystem;
@@ -16,7 +19,8 @@ TEST(Art, MistakesAreToldWithFileAndLine)
          "4: there is no drawing \"strawbery\""},
         {"Word.art", "yellow: lemon sise 40\n", "1: \"sise\" is no option"},
         {"Twice.art", "a: lemon\na: lemon\n", "2: there are two sprites \"a\""},
-        {"Like.art", "like: Good hue 90\nyellow: lemon\nlike: Nowhere\n", "3: there is no recipe \"Nowhere\""},
+        {"Like.art", "like: Good hue 90\nyellow: lemon\nlike: Nowhere\n",
+         "3: there is no recipe \"Nowhere\""},
         {"Uses.art", "a: broken\n", ""},
         {"drawings/broken.svg", "<svg width=\"9\" height=\"9\">\n<g>\n<rect></g></svg>\n",
          "3: expected 'rect' tag"},
@@ -44,4 +48,16 @@ TEST(Art, MistakesAreToldWithFileAndLine)
     }
     EXPECT_TRUE(fs::exists(folder / "package/Good.png"));
     fs::remove_all(folder);
+}
+
+// A sound that the table lacks would never be heard, and one that has no file would be silent.
+TEST(Art, TheTableKnowsEverySound)
+{
+    const Json table = Json::Parse(*Package::Read("Sounds/SoundTable", ".json"));
+    std::set<std::string> known;
+    for (const auto& [group, sounds] : table["group_set"].Members())
+        for (const auto& [name, options] : sounds["clip_set"].Members())
+            known.insert(sounds["local_dir_path"].Text() + "/" + name);
+    const auto files = Package::List("Sounds", ".ogg");
+    EXPECT_EQ(known, std::set<std::string>(files.begin(), files.end()));
 }
