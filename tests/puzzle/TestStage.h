@@ -67,8 +67,7 @@ public:
     /// Until the board waits for the player again.
     void RunUntilSettled()
     {
-        BlockStableJudge::It().IsStable = false;
-        RunUntil([] { return BlockStableJudge::It().IsStable; });
+        RunUntil([] { return BlockStableJudge::It().IsStable() && BlockStableJudge::CheckStable(true); });
     }
 
     // ---- What there is to see

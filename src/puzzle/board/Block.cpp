@@ -191,10 +191,10 @@ void Block::SlideTo(int inDstIndex, float inInitialSpeed)
     _slider->Slide(Index, inDstIndex, inInitialSpeed);
 }
 
-void Block::StopSliding(Callback<int> onStopped, bool isByRemoval)
+void Block::StopSliding(Callback<int> onStopped)
 {
     if (_slider)
-        _slider->Stop(std::move(onStopped), isByRemoval);
+        _slider->Stop(std::move(onStopped));
     else
         onStopped(Index);
 }

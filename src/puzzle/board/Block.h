@@ -86,7 +86,7 @@ public:
 
     void SlideTo(int inDstIndex, float inInitialSpeed);
     /// At the next cell; at once for a block that can't slide.
-    void StopSliding(Callback<int> onStopped, bool isByRemoval);
+    void StopSliding(Callback<int> onStopped);
 
     // ---- Flights
 

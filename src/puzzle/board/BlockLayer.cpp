@@ -247,7 +247,7 @@ void BlockLayer::RemoveBlockAtWithoutAnimation(int inIndex, Callback<> onRemoved
                                       onRemoved();
                                   }};
     if (block->IsSliding())
-        block->StopSliding(remove, true);
+        block->StopSliding(remove);
     else
         remove(inIndex);
 }

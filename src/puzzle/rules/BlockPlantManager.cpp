@@ -100,6 +100,12 @@ int BlockPlantManager::ChooseRandomBlockType(int inPlantIndex)
     return _maxBlockController.GetBlockType();
 }
 
+int BlockPlantManager::TakeBlockType(int inPlantIndex, int inIndex)
+{
+    const int type = GetNewBlockTypeAtPlant(inPlantIndex, inIndex);
+    return type == EBlockType::RANDOM ? ChooseRandomBlockType(inPlantIndex) : type;
+}
+
 void BlockPlantManager::FillEmptyTile()
 {
     LiveBoard& board = LiveBoard::It();
@@ -107,10 +113,7 @@ void BlockPlantManager::FillEmptyTile()
         const int index = GetNextPositionByPlant(plantIndex);
         if (!BoardTileManager::It().IsBlockPlaceablePosition(index) || board.GetBlockAtOrMovingTo(index))
             continue;
-        int type = GetNewBlockTypeAtPlant(plantIndex, index);
-        if (type == EBlockType::RANDOM)
-            type = ChooseRandomBlockType(plantIndex);
-        if (!board.SpawnBlock(plantIndex, type, index))
+        if (!board.SpawnBlock(plantIndex, TakeBlockType(plantIndex, index), index))
             return;
     }
 }

@@ -1,75 +1,200 @@
 #include "puzzle/rules/BlockSlider.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Random.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/BlockTriggerManager.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBlockRemovalType.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/ComboMatchManager.h"
+#include "puzzle/rules/GravityManager.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/StageSound.h"
+
+namespace {
+constexpr float DIAGONAL = 0.70710677f, TILT = 35;
+
+/// By `EDirection`.
+constexpr struct {
+    Vec2 way;
+    float angle;
+} STEPS[] = {
+    {{0, 1}, 0},  {{DIAGONAL, DIAGONAL}, -TILT},   {{1, 0}, 0},  {{DIAGONAL, -DIAGONAL}, TILT},
+    {{0, -1}, 0}, {{-DIAGONAL, -DIAGONAL}, -TILT}, {{-1, 0}, 0}, {{-DIAGONAL, DIAGONAL}, TILT},
+};
+} // namespace
 
 void BlockSlider::Clear()
 {
-    NotBuiltYet();
+    _slowDownRoutine.Stop();
+    _velocity = {};
+    _curIndex = _dstIndex = -1;
+    _isSliding = _isFirstMove = _moveToWarp = _stopRequired = false;
+    _onStopped.Clear();
 }
 
 void BlockSlider::Slide(int inFrom, int inTo, float inSpeed)
 {
-    NotBuiltYet();
-}
-
-void BlockSlider::Stop(Callback<int> onStopped, bool isByRemoval)
-{
-    NotBuiltYet();
+    if (_isSliding)
+        return;
+    _slowDownRoutine.Stop();
+    _velocity.WarmUp(inSpeed);
+    _curIndex = inFrom;
+    _dstIndex = inTo;
+    _movingDirection = GravityManager::GetMovingDirectionByIndex(inFrom, inTo);
+    _stopRequired = false;
+    _isSliding = _isFirstMove = true;
+    LayerManager::It().BlockLayer->SetBlockAt(inFrom, nullptr);
+    _moveToWarp = EnterWarp();
 }
 
 void BlockSlider::AdvanceTime(float inDelta)
 {
-    NotBuiltYet();
-}
-
-void BlockSlider::AdvanceTimeForWating()
-{
-    NotBuiltYet();
-}
-
-void BlockSlider::UpdatePositionY(float inY)
-{
-    NotBuiltYet();
+    if (SkipSlideTimer > 0) {
+        SkipSlideTimer -= inDelta;
+        return;
+    }
+    if (std::exchange(_isFirstMove, false))
+        OnFirstMove();
+    if (UpdatePosition(inDelta))
+        OnArrived();
 }
 
 void BlockSlider::OnFirstMove()
 {
-    NotBuiltYet();
+    BlockTouchManager::It().ClearDraggingCleaner(_block);
+    AskForNextBlock();
+    _block.AnimateBlock(EBlockAnimationType::SLIDE);
 }
 
-bool BlockSlider::UpdatePosition()
+// Below a spawner the next block starts as fast as this one, so that both fall as one column.
+void BlockSlider::AskForNextBlock() const
 {
-    NotBuiltYet();
-    return {};
+    if (!BlockPlantManager::IsExternalPlantIndex(_curIndex))
+        BlockSlidingManager::It().SlideBlockTo(
+            _curIndex, BlockPlantManager::It().IsCradleIndex(_curIndex) ? GetVelocity() : 0);
+}
+
+bool BlockSlider::UpdatePosition(float inDelta)
+{
+    if (_movingDirection == EDirection::NONE)
+        return true;
+    const auto& [way, angle] = STEPS[_movingDirection];
+    const Vec2 target = Coordinate::ToBlockPositionIncludingPlant(_dstIndex);
+    Transform& transform = _block.transform();
+    const Vec3 place = transform.LocalPosition();
+    const Vec2 moved = place.XY() + way * _velocity.Advance(inDelta);
+    const Vec2 left = (target - moved) * way;
+    const bool isArrived = left.x <= 0 && left.y <= 0;
+    transform.SetLocalPosition({isArrived ? target : moved, place.z});
+    transform.SetLocalAngle(isArrived ? 0 : angle);
+    return isArrived;
 }
 
 void BlockSlider::OnArrived()
 {
-    NotBuiltYet();
+    if (std::exchange(_block.ComboDirty, false))
+        ComboMatchManager::It().RemoveBlockOnComboList(_block);
+    _curIndex = _block.Index = _dstIndex;
+    if (_moveToWarp)
+        return SlideComplete(false);
+    LayerManager::It().BlockLayer->SetBlockAt(_curIndex, _block);
+    if (BlockTriggerManager::It().HasTriggerAt(_curIndex, _block.Type)) {
+        SlideComplete(false);
+        return BlockRemovalManager::It().RemoveAt(_curIndex, EBlockRemovalType::REMOVE_TRIGGER_ITEM);
+    }
+    if (_stopRequired)
+        return OnStoppedBlock();
+
+    const SlidingCheckerResult next = BlockSlidingChecker::Check(_curIndex);
+    if (next.status == ESlidingCheckerResult::SLIDABLE)
+        PassOn(next.dstIndex, next.movingDirection);
+    else
+        SlideComplete(next.status != ESlidingCheckerResult::NOT_SLIDABLE);
 }
 
 void BlockSlider::PassOn(int inDstIndex, int inDirection)
 {
-    NotBuiltYet();
+    BlockSlidingManager& sliding = BlockSlidingManager::It();
+    _dstIndex = inDstIndex;
+    _movingDirection = inDirection;
+    LayerManager::It().BlockLayer->SetBlockAt(_curIndex, nullptr);
+    _moveToWarp = EnterWarp();
+    sliding.LeaveTo(_block, _curIndex, _moveToWarp ? -1 : _dstIndex);
+    AskForNextBlock();
+    if (!_moveToWarp) {
+        // Nobody runs into those ahead.
+        if (const Ref<Block> ahead = sliding.GetSlowMovingBlock(_dstIndex);
+            ahead && ahead->Slider()->GetVelocity() < GetVelocity())
+            _velocity.ResetCurrentVelocity(ahead->Slider()->GetVelocity());
+        if (const float speed = sliding.GetVelocityAt(_dstIndex); speed > 0 && speed < GetVelocity())
+            _velocity.ResetCurrentVelocity(speed);
+    }
+    sliding.SetVelocityAt(_curIndex, GetVelocity());
+}
+
+bool BlockSlider::EnterWarp()
+{
+    return FacilityManager::It().EnterWarp(_block,
+                                           EDirection4Util::ConvertEDirectionToEDirection4(_movingDirection));
 }
 
 void BlockSlider::SlideComplete(bool isWating)
 {
-    NotBuiltYet();
+    _isSliding = false;
+    if (_moveToWarp) {
+        BlockSlidingManager::It().RemoveBlockFromMovingWatingList(_block);
+        return InGameObjectPoolManager::It().PushBlock(_block);
+    }
+    PlaceOnCell();
+    _slowDownRoutine = _block.StartRoutine(Co_SlowDown());
+    StageSound::Play(Random::Int(0, 2) ? "Block_Drop2" : "Block_Drop1");
+    BlockSlidingManager::It().SlideComplete(_block, isWating);
 }
 
-void BlockSlider::OnStoppedBlock()
+// Without a scale that a swap or a pad may have left.
+void BlockSlider::PlaceOnCell() const
 {
-    NotBuiltYet();
-}
-
-bool BlockSlider::CheckMoveToWarp()
-{
-    NotBuiltYet();
-    return {};
+    Transform& transform = _block.transform();
+    transform.SetLocalPosition({Coordinate::ToBlockPosition(_curIndex), transform.LocalPosition().z});
+    transform.SetLocalScale(1);
 }
 
 Routine BlockSlider::Co_SlowDown()
 {
-    NotBuiltYet();
-    co_return;
+    _velocity.InitSlowDownForce();
+    do
+        co_await NextFrame{};
+    while (_velocity.SlowDown());
+}
+
+void BlockSlider::Stop(Callback<int> onStopped)
+{
+    _stopRequired = true;
+    _onStopped.Add(std::move(onStopped));
+}
+
+void BlockSlider::OnStoppedBlock()
+{
+    _stopRequired = _isSliding = false;
+    _velocity = {};
+    BlockSlidingManager::It().OnStopped(_block);
+    std::exchange(_onStopped, {})(_curIndex);
+}
+
+void BlockSlider::AdvanceTimeForWating()
+{
+    const SlidingCheckerResult next = BlockSlidingChecker::Check(_block.Index);
+    if (next.status == ESlidingCheckerResult::WATING ||
+        next.status == ESlidingCheckerResult::WATING_BY_REMOVING_BLOCK)
+        return;
+    BlockSlidingManager::It().RemoveWatingBlock(_block);
+    if (next.status == ESlidingCheckerResult::SLIDABLE)
+        BlockSlidingManager::It().SlideBlockTo(_block, next.dstIndex, GetVelocity());
 }

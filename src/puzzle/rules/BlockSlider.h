@@ -8,30 +8,28 @@ class Block;
 
 /// Moves its block from cell to cell. At each cell it passes on without a stop, lands, waits, or stops on
 /// request; each cell that it leaves asks for the next block.
-class BlockSlider : public Tracked {
+class BlockSlider {
 public:
     explicit BlockSlider(Block& inBlock) : _block(inBlock) {}
     void Clear();
 
     /// Nothing while it slides.
     void Slide(int inFrom, int inTo, float inSpeed);
-    /// At the next cell.
-    void Stop(Callback<int> onStopped, bool isByRemoval);
+    /// At the next cell, which the callbacks get.
+    void Stop(Callback<int> onStopped);
     /// Every frame while it slides.
     void AdvanceTime(float inDelta);
     /// Every frame while the block waits for its way to clear.
     void AdvanceTimeForWating();
 
-    /// A block that was stopped to be removed still counts as sliding.
     bool IsSliding() const { return _isSliding; }
-    /// The cell that it is leaving and the one it is heading for; -1 at rest.
+    /// The cell that it is leaving and the one it is heading for; -1 before the first slide.
     int OldIndex() const { return _curIndex; }
     int DstIndex() const { return _dstIndex; }
+    bool IsEnteringWarp() const { return _moveToWarp; }
     /// Of `EDirection`; the last one, at rest.
     int MovingDirection() const { return _movingDirection; }
     float GetVelocity() const { return _velocity.Speed(); }
-    /// Held back by the block below.
-    void UpdatePositionY(float inY);
 
     /// Seconds until it starts to move.
     float SkipSlideTimer = 0;
@@ -39,12 +37,14 @@ public:
 private:
     void OnFirstMove();
     /// Whether the cell is reached.
-    bool UpdatePosition();
+    bool UpdatePosition(float inDelta);
     void OnArrived();
     void PassOn(int inDstIndex, int inDirection);
+    void AskForNextBlock() const;
+    bool EnterWarp();
     void SlideComplete(bool isWating);
     void OnStoppedBlock();
-    bool CheckMoveToWarp();
+    void PlaceOnCell() const;
     Routine Co_SlowDown();
 
     Block& _block;
@@ -55,7 +55,6 @@ private:
     bool _isFirstMove = false;
     bool _moveToWarp = false;
     bool _stopRequired = false;
-    bool _isStoppedByBlockRemoval = false;
     RoutineHandle _slowDownRoutine;
     Event<int> _onStopped;
 };

@@ -1,5 +1,67 @@
 #include "puzzle/rules/BlockSlidingManager.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Lists.h"
+#include "base/Random.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BlockSlider.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/LiveBoard.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/BlockSwapManager.h"
+
+namespace {
+BlockLayer& Layer()
+{
+    return *LayerManager::It().BlockLayer;
+}
+
+bool RemoveMatchAt(int inIndex)
+{
+    const auto match = BlockBoardManager::It().MatchFinder.Find(inIndex);
+    if (match)
+        BlockRemovalManager::It().RemoveMatchedBlockInfo(*match);
+    return match.has_value();
+}
+
+void Bounce(Block& inBlock)
+{
+    const int direction = inBlock.Slider()->MovingDirection();
+    const bool isLevel = direction == EDirection::RIGHT || direction == EDirection::LEFT;
+    inBlock.AnimateBlock(isLevel ? EBlockAnimationType::CUTION_HORIZONTAL
+                                 : EBlockAnimationType::CUTION_VERTICAL);
+}
+
+// In a column, the upper one of two blocks keeps a cell's height above the lower one.
+void KeepDistance(const std::vector<Ref<Block>>& inMoving, Block& inBlock)
+{
+    constexpr float SAME_COLUMN = 5, HEIGHT = GameConfig::BLOCK_HEIGHT;
+    const auto setY = [](Block& ioBlock, float inY) {
+        const Vec3 place = ioBlock.transform().LocalPosition();
+        ioBlock.transform().SetLocalPosition({place.x, inY, place.z});
+    };
+    for (const Ref<Block>& other : inMoving) {
+        const Vec3 place = inBlock.transform().LocalPosition(),
+                   otherPlace = other->transform().LocalPosition();
+        const float gap = otherPlace.y - place.y;
+        if (!other->IsSliding() || gap == 0 || std::abs(gap) >= HEIGHT ||
+            std::abs(otherPlace.x - place.x) > SAME_COLUMN)
+            continue;
+        if (gap > 0)
+            setY(*other, place.y + HEIGHT);
+        else
+            setY(inBlock, otherPlace.y + HEIGHT);
+    }
+}
+} // namespace
 
 BlockSlidingManager& BlockSlidingManager::It()
 {
@@ -7,141 +69,247 @@ BlockSlidingManager& BlockSlidingManager::It()
     return manager;
 }
 
-void BlockSlidingManager::Init()
-{
-    NotBuiltYet();
-}
-
 void BlockSlidingManager::Clear()
 {
-    NotBuiltYet();
+    *this = {};
 }
 
+// Advancing one block starts, lands or stops others.
 void BlockSlidingManager::AdvanceTime(float inDelta)
 {
-    NotBuiltYet();
+    const Blocks moving = _movingBlocks;
+    for (const Ref<Block>& block : moving) {
+        if (block->IsSliding())
+            block->Slider()->AdvanceTime(inDelta);
+        if (block->IsSliding())
+            KeepDistance(moving, *block);
+    }
+    for (const Ref<Block>& block : Blocks(_watingBlocks))
+        block->Slider()->AdvanceTimeForWating();
 }
+
+// ---- Starting blocks
+// ---------------------------------------------------------------------------------------
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
-    NotBuiltYet();
+    if (IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || GetBlockMovingTo(inIndex))
+        return;
+    if (const Ref<Block> block = GetSlidableBlockTo(inIndex))
+        SlideBlockTo(*block, inIndex, inSpeed);
+}
+
+// The cell is fed by a warp: the block at the other end goes in.
+bool BlockSlidingManager::SendIntoWarp(int inExit, float inSpeed)
+{
+    const int entrance = LiveBoard::It().GetWarpEntrance(inExit);
+    const Ref<Block> block = Layer().GetBlockAtOrMovingTo(entrance);
+    return block && SlideBlockTo(*block,
+                                 IndexUtil::GetIndexByDirectionIncludingPlant(
+                                     entrance, GravityManager::It().GetGravityAt(entrance)),
+                                 inSpeed);
+}
+
+// None also when the right block is only not ready yet: the cell is asked about again later.
+Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int inIndex) const
+{
+    const auto isStraight = [=](int inFeeder) { return IndexUtil::IsCrossAdjacentIndex(inFeeder, inIndex); };
+    std::vector<int>& feeders = GravityManager::It().GetAdjacentSlidableIndice(inIndex);
+    if (feeders.size() > 1) {
+        std::erase_if(feeders, BlockPlantManager::IsExternalPlantIndex);
+        // The straight one comes first, those from the sides as chance will have it.
+        const auto sides = std::ranges::partition(feeders, isStraight);
+        if (sides.size() > 1 && Random::Int(0, 2))
+            std::ranges::reverse(sides);
+    }
+    for (int feeder : feeders) {
+        if (BlockPlantManager::It().HasBlockPlantAt(feeder))
+            return InGameObjectPoolManager::It().GetBlockAt(
+                feeder, BlockPlantManager::It().TakeBlockType(feeder, inIndex));
+        if (BlockSwapManager::It().IsSwappingBlock(feeder))
+            return nullptr;
+        if (!BlockSlidingChecker::CanSlide(feeder, inIndex))
+            continue;
+        const Ref<Block> block = Layer().GetBlockAt(feeder);
+        if (!block) {
+            if (GetBlockMovingTo(feeder) || BlockBoardManager::It().IsInitialEmptyPosition(feeder) ||
+                (isStraight(feeder) && BlockSlidingChecker::HasComingBlockTo(feeder)))
+                return nullptr;
+            continue;
+        }
+        if (block->IsRemoving || block->IsCreatingSpecial)
+            return nullptr;
+        if (!EBlockTypeUtil::IsSlidableBlock(block->Type))
+            continue;
+        if (isStraight(feeder))
+            return block;
+        // A block that can fall straight, now or soon, does that.
+        const int below = GravityManager::It().GetNextIndex(feeder);
+        const Ref<Block> blockBelow = Layer().GetBlockAt(below);
+        if (blockBelow ? !blockBelow->IsRemoving : !BlockSlidingChecker::CanSlide(feeder, below))
+            return block;
+    }
+    return nullptr;
 }
 
 bool BlockSlidingManager::SlideBlockTo(Block& inBlock, int inDstIndex, float inSpeed)
 {
-    NotBuiltYet();
-    return {};
+    if (inBlock.IsRemoving || inBlock.IsGettingAttack || inBlock.IsCreatingSpecial || inBlock.IsSliding() ||
+        IsAllStopped() || !inBlock.Slider() || BlockSwapManager::It().IsSwappingBlock(inBlock.Index))
+        return false;
+    RemoveWatingBlock(inBlock);
+    inBlock.Slider()->SkipSlideTimer = GameConfig::BLOCK_SKIP_SLIDE_TIME;
+    inBlock.SlideTo(inDstIndex, std::max(inSpeed - GameConfig::BLOCK_SLIDING_INITIAL_SPEED_DIFF,
+                                         float(GameConfig::BLOCK_SLIDING_INITIAL_SPEED)));
+    _movingBlocks.push_back(inBlock);
+    if (IsCell(inDstIndex) && !inBlock.Slider()->IsEnteringWarp())
+        _movingBlockDic[inDstIndex] = inBlock;
+    return true;
 }
 
 bool BlockSlidingManager::SlideBlock(Ref<Block> inBlock, float inSpeed)
 {
-    NotBuiltYet();
-    return {};
+    if (!inBlock)
+        return false;
+    const SlidingCheckerResult next = BlockSlidingChecker::Check(inBlock->Index);
+    if (next.status != ESlidingCheckerResult::SLIDABLE)
+        return false;
+    SlideBlockTo(*inBlock, next.dstIndex, inSpeed);
+    return true;
 }
 
 void BlockSlidingManager::SlideAllBlocks()
 {
-    NotBuiltYet();
+    if (IsAllStopped())
+        return;
+    BlockBoardManager::It().MatchFinder.ClearMatchedIndice();
+    for (int index = 0; index < CELL_COUNT; ++index) {
+        if (const Ref<Block> block = Layer().GetBlockAt(index)) {
+            if (!block->IsRemoving && !block->IsCreatingSpecial && !block->IsSliding() &&
+                !BlockSwapManager::It().IsSwappingBlock(index) && !SlideBlock(block))
+                RemoveMatchAt(index);
+        } else if (!GetBlockMovingTo(index) && BoardTileManager::It().IsBlockPlaceablePosition(index) &&
+                   BlockPlantManager::It().IsCradleIndex(index)) {
+            SlideBlockTo(index, 0);
+        }
+    }
 }
 
 void BlockSlidingManager::KeepMovingAfterSwap(const std::vector<BlockRemovalInfo>& inInfos, int inSrcIndex,
                                               int inDstIndex, int inSwapResult)
 {
-    NotBuiltYet();
+    if (inInfos.size() == 1)
+        SlideBlock(Layer().GetBlockAt(inInfos[0].SrcIndex == inSrcIndex ? inDstIndex : inSrcIndex));
+    if (!inInfos.empty() || inSwapResult != EBlockSwapResult::RETURN)
+        return;
+    SlideBlock(Layer().GetBlockAt(inSrcIndex));
+    SlideBlock(Layer().GetBlockAt(inDstIndex));
 }
+
+// ---- Who is moving
+// -----------------------------------------------------------------------------------------
 
 Ref<Block> BlockSlidingManager::GetBlockMovingTo(int inIndex) const
 {
-    NotBuiltYet();
-    return {};
+    return IsCell(inIndex) ? _movingBlockDic[inIndex] : nullptr;
 }
 
-bool BlockSlidingManager::IsWatingBlock(const Block& inBlock) const
+bool BlockSlidingManager::IsWatingBlock(Block& inBlock) const
 {
-    NotBuiltYet();
-    return {};
+    return Lists::Has(_watingBlocks, inBlock);
 }
 
-bool BlockSlidingManager::IsWatingBlockAfterCreatingSpecial(const Block& inBlock) const
+bool BlockSlidingManager::IsWatingBlockAfterCreatingSpecial(Block& inBlock) const
 {
-    NotBuiltYet();
-    return {};
+    return Lists::Has(_watingAfterCreatingSpecial, inBlock);
 }
 
 void BlockSlidingManager::AddWatingAfterCreatingSpecial(Block& inBlock)
 {
-    NotBuiltYet();
+    _watingAfterCreatingSpecial.push_back(inBlock);
 }
 
 void BlockSlidingManager::RemoveWatingAfterCreatingSpecial(Block& inBlock)
 {
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::StopAllBlock(Callback<> onStopped)
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::SlideAllStoppedBlock()
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::LeaveTo(int inFrom, int inTo, bool isIntoWarp)
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::SlideComplete(Block& inBlock, bool isWating)
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::OnStopped(int inIndex)
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::RemoveBlockFromMovingWatingList(const Block& inBlock)
-{
-    NotBuiltYet();
-}
-
-void BlockSlidingManager::RemoveWatingBlock(const Block& inBlock)
-{
-    NotBuiltYet();
-}
-
-float BlockSlidingManager::GetVelocityAt(int inIndex) const
-{
-    NotBuiltYet();
-    return {};
+    std::erase(_watingAfterCreatingSpecial, Ref<Block>(inBlock));
 }
 
 void BlockSlidingManager::SetVelocityAt(int inIndex, float inSpeed)
 {
-    NotBuiltYet();
+    if (IsCell(inIndex))
+        _velocityInfo[inIndex] = inSpeed;
 }
 
 Ref<Block> BlockSlidingManager::GetSlowMovingBlock(int inIndex) const
 {
-    NotBuiltYet();
-    return {};
+    const auto found = std::ranges::find_if(
+        _movingBlocks, [=](const Ref<Block>& block) { return block->Slider()->OldIndex() == inIndex; });
+    return found == _movingBlocks.end() ? nullptr : *found;
 }
 
-void BlockSlidingManager::KeepDistance(const std::vector<Ref<Block>>& inMoving, Block& inBlock) const
+// ---- Holding all blocks still
+// ------------------------------------------------------------------------------
+
+void BlockSlidingManager::StopAllBlock(Callback<> onStopped)
 {
-    NotBuiltYet();
+    ++_stopAskingCount;
+    _watingBlocks.clear();
+    if (_movingBlocks.empty())
+        return onStopped();
+    _onStopped.Add(std::move(onStopped));
+    for (const Ref<Block>& block : _movingBlocks)
+        block->Slider()->Stop({});
 }
 
-Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int inIndex)
+void BlockSlidingManager::SlideAllStoppedBlock()
 {
-    NotBuiltYet();
-    return {};
+    _stopAskingCount = std::max(0, _stopAskingCount - 1);
+    SlideAllBlocks();
 }
 
-void BlockSlidingManager::RemoveMovingBlock(const Block& inBlock)
+// ---- Reports of the sliders
+// --------------------------------------------------------------------------------
+
+void BlockSlidingManager::LeaveTo(Block& inBlock, int inFrom, int inTo)
 {
-    NotBuiltYet();
+    if (GetBlockMovingTo(inFrom) == inBlock)
+        _movingBlockDic[inFrom] = nullptr;
+    if (IsCell(inTo))
+        _movingBlockDic[inTo] = inBlock;
+}
+
+void BlockSlidingManager::SlideComplete(Block& inBlock, bool isWating)
+{
+    LeaveTo(inBlock, inBlock.Index, -1);
+    RemoveBlockFromMovingWatingList(inBlock);
+    Bounce(inBlock);
+    BlockStableJudge::It().Look();
+    BlockBoardManager::It().MatchFinder.ClearMatchedIndice();
+    if (!RemoveMatchAt(inBlock.Index) && isWating)
+        _watingBlocks.push_back(inBlock);
+}
+
+void BlockSlidingManager::OnStopped(Block& inBlock)
+{
+    LeaveTo(inBlock, inBlock.Index, -1);
+    Bounce(inBlock);
+    RemoveMovingBlock(inBlock);
+}
+
+void BlockSlidingManager::RemoveBlockFromMovingWatingList(Block& inBlock)
+{
+    RemoveMovingBlock(inBlock);
+    RemoveWatingBlock(inBlock);
+}
+
+void BlockSlidingManager::RemoveMovingBlock(Block& inBlock)
+{
+    std::erase(_movingBlocks, Ref<Block>(inBlock));
+    if (_movingBlocks.empty())
+        std::exchange(_onStopped, {})();
+}
+
+void BlockSlidingManager::RemoveWatingBlock(Block& inBlock)
+{
+    std::erase(_watingBlocks, Ref<Block>(inBlock));
 }

@@ -11,7 +11,6 @@ class BlockSlidingManager : public Tracked {
 public:
     static BlockSlidingManager& It();
 
-    void Init();
     void Clear();
     /// Every frame, before the judge.
     void AdvanceTime(float inDelta);
@@ -26,7 +25,7 @@ public:
     bool SlideBlock(Ref<Block> inBlock, float inSpeed = 0);
     /// Looks at every cell once more: lets fall what can, and removes what matches.
     void SlideAllBlocks();
-    /// The block of a swap that is no part of the match falls on; after a refused swap both do.
+    /// The block of a swap that is no part of the match falls on; after a swap back both do.
     void KeepMovingAfterSwap(const std::vector<BlockRemovalInfo>& inInfos, int inSrcIndex, int inDstIndex,
                              int inSwapResult);
 
@@ -39,10 +38,10 @@ public:
 
     /// Blocks at rest whose way is blocked only for now.
     bool HasWatingBlock() const { return !_watingBlocks.empty(); }
-    bool IsWatingBlock(const Block& inBlock) const;
+    bool IsWatingBlock(Block& inBlock) const;
     /// New special blocks that don't know yet whether they fall.
     bool HasWatingAfterCreatingSpecial() const { return !_watingAfterCreatingSpecial.empty(); }
-    bool IsWatingBlockAfterCreatingSpecial(const Block& inBlock) const;
+    bool IsWatingBlockAfterCreatingSpecial(Block& inBlock) const;
     void AddWatingAfterCreatingSpecial(Block& inBlock);
     void RemoveWatingAfterCreatingSpecial(Block& inBlock);
 
@@ -56,30 +55,32 @@ public:
 
     // ---- Reports of the sliders
 
-    /// Passes on without a stop.
-    void LeaveTo(int inFrom, int inTo, bool isIntoWarp);
+    /// Passes on without a stop; to -1 into a warp.
+    void LeaveTo(Block& inBlock, int inFrom, int inTo);
     void SlideComplete(Block& inBlock, bool isWating);
-    void OnStopped(int inIndex);
-    void RemoveBlockFromMovingWatingList(const Block& inBlock);
-    void RemoveWatingBlock(const Block& inBlock);
+    void OnStopped(Block& inBlock);
+    void RemoveBlockFromMovingWatingList(Block& inBlock);
+    void RemoveWatingBlock(Block& inBlock);
 
     // ---- How fast blocks left each cell during this move
 
-    float GetVelocityAt(int inIndex) const;
+    float GetVelocityAt(int inIndex) const { return IsCell(inIndex) ? _velocityInfo[inIndex] : 0; }
     void SetVelocityAt(int inIndex, float inSpeed);
     void ClearVelocityInfo() { _velocityInfo = {}; }
     /// The block that is just leaving the cell, or none.
     Ref<Block> GetSlowMovingBlock(int inIndex) const;
 
 private:
-    void KeepDistance(const std::vector<Ref<Block>>& inMoving, Block& inBlock) const;
-    Ref<Block> GetSlidableBlockTo(int inIndex);
-    void RemoveMovingBlock(const Block& inBlock);
+    using Blocks = std::vector<Ref<Block>>;
+
+    bool SendIntoWarp(int inExit, float inSpeed);
+    Ref<Block> GetSlidableBlockTo(int inIndex) const;
+    void RemoveMovingBlock(Block& inBlock);
 
     /// In the order in which they started.
-    std::vector<Ref<Block>> _movingBlocks;
-    std::vector<Ref<Block>> _watingBlocks;
-    std::vector<Ref<Block>> _watingAfterCreatingSpecial;
+    Blocks _movingBlocks;
+    Blocks _watingBlocks;
+    Blocks _watingAfterCreatingSpecial;
     /// The block that is heading for each cell.
     std::array<Ref<Block>, CELL_COUNT> _movingBlockDic;
     std::array<float, CELL_COUNT> _velocityInfo = {};

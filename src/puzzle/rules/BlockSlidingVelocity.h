@@ -5,10 +5,10 @@
 class BlockSlidingVelocity {
 public:
     /// A slide begins; what is left of the last one counts when it is more.
-    void WarmUp(float inInitialSpeed);
+    void WarmUp(float inSpeed);
     /// The next frame; gives the distance to move.
-    float Advance();
-    /// The blocks ahead are slower.
+    float Advance(float inDelta);
+    /// Slower ones are ahead.
     void ResetCurrentVelocity(float inSpeed);
 
     /// The block has landed; each `SlowDown` after it is a frame. False when it rests.

@@ -1,24 +1,64 @@
 #include "puzzle/session/BlockStableJudge.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/CrossBlockManager.h"
+#include "puzzle/session/BlockSwapManager.h"
+#include "puzzle/session/MissionManager.h"
+
+static bool IsBoardAtRest()
+{
+    const BlockSlidingManager& sliding = BlockSlidingManager::It();
+    return !sliding.HasMovingBlock() && !sliding.HasWatingBlock() &&
+           !sliding.HasWatingAfterCreatingSpecial() && !sliding.IsAllStopped() &&
+           !BlockSwapManager::It().HasSwappingBlock() && !BlockRemovalManager::It().HasRemovingBlock() &&
+           !CrossBlockManager::It().GetActiveObjectCount() && LayerManager::It().BlockLayer->IsStable() &&
+           !LayerManager::It().EffectLayer->IsShuffling && !FacilityManager::It().HasFlyingDrone() &&
+           !CleanerEnergyManager::It().IsCreatingCleaner();
+}
 
 BlockStableJudge& BlockStableJudge::It()
 {
-    static BlockStableJudge manager;
-    return manager;
+    static BlockStableJudge judge;
+    return judge;
 }
 
 void BlockStableJudge::Init(Callback<> onStable)
 {
-    NotBuiltYet();
+    *this = {};
+    _onStable = std::move(onStable);
+}
+
+void BlockStableJudge::Look()
+{
+    _stableJudgeRequired = true;
+    _isStable = false;
 }
 
 void BlockStableJudge::AdvanceTime()
 {
-    NotBuiltYet();
+    if (!_stableJudgeRequired)
+        return;
+    // What the goal panel was to show with the next item has no next one.
+    if (IsBoardAtRest())
+        MissionManager::It().ShowLazyUpdateItems();
+    if (!CheckStable(true) || ++_stableJudgeCount < STABLE_JUDGE_FRAME_COUNT)
+        return;
+    _stableJudgeCount = 0;
+    BlockSlidingManager::It().ClearMovingDic();
+    BlockSlidingManager::It().SlideAllBlocks();
+    if (!CheckStable(true))
+        return;
+    _stableJudgeRequired = false;
+    _onStable();
 }
 
 bool BlockStableJudge::CheckStable(bool inDeepCheck)
 {
-    NotBuiltYet();
-    return {};
+    return IsBoardAtRest() && MissionManager::It().CheckMissionCountSynced() &&
+           !(inDeepCheck && CleanerEnergyManager::It().IsFull());
 }

@@ -11,19 +11,20 @@ public:
 
     void Init(Callback<> onStable);
     void Clear() { *this = {}; }
-
-    void Look() { _stableJudgeRequired = true; }
     /// Every frame, after the sliding blocks.
     void AdvanceTime();
+
+    void Look();
+    /// The last move is over: the board waits for the player until the next look.
+    void SetStable() { _isStable = true; }
+    bool IsStable() const { return _isStable; }
 
     /// Whether the board is at rest at this moment. A deep check also waits for a full gauge to become a
     /// cleaner.
     static bool CheckStable(bool inDeepCheck);
 
-    /// The board waits for the player.
-    bool IsStable = true;
-
 private:
+    bool _isStable = false;
     bool _stableJudgeRequired = false;
     int _stableJudgeCount = 0;
     Callback<> _onStable;

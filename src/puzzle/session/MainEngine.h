@@ -23,15 +23,15 @@ public:
     void Fields(FieldList& f) override;
 
 protected:
-    void OnCreate() override;
+    void OnCreate() override { SetEnabled(false); }
     void OnUpdate() override;
 
 private:
     // ---- The player
 
-    bool CheckTimeMission();
+    void UpdateClock();
     void ProcessTouchResult(ETouchResult inResult);
-    void RemoveSpecialBlock();
+    void RemoveSpecialBlock(int inIndex);
     void UseInGameItem(int inItemId, int inIndex);
     void ProcessDragEndResult(int inIndex, Vec2 inPosition);
     void OnSwapped(int inSrcIndex, int inDstIndex, int inResult);
