@@ -52,8 +52,6 @@ struct GameServices {
     /// The busy spinner, which keeps fingers away.
     std::function<void(bool inIsShown)> ShowLoading = [](bool) {};
     std::function<bool()> IsLoading = [] { return false; };
-    /// A note with one button.
-    std::function<void(std::string_view inText)> Alert = [](auto) {};
     /// What stands around the world map: its bars and the column of its banners. Both do nothing while there
     /// is no world map.
     std::function<void(bool inIsTopShown, bool inIsBottomShown, bool inIsForced)> ShowWorldMapBars =

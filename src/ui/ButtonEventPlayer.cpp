@@ -1,0 +1,19 @@
+#include "ui/ButtonEventPlayer.h"
+#include "engine/interface/Widget.h"
+#include "engine/motion/Animator.h"
+#include "foundation/ObserverManager.h"
+#include "ui/SoundManager.h"
+
+COMPONENT(ButtonEventPlayer);
+
+void ButtonEventPlayer::OnPointerDown(const Pointer&)
+{
+    if (const auto widget = GetComponent<Widget>();
+        widget && !(widget->IsInteractable() && widget->IsEnabled()))
+        return;
+    if (const auto animator = GetComponent<Animator>())
+        animator->SetTrigger("Pressed");
+    SoundManager::Instance().Play("button", "sfx_ui");
+    ObserverManager::it().Dispatch(EObserverEventKey::FOLD_PORTRAIT,
+                                   {{"gameobject", Ref<SceneObject>(sceneObject())}});
+}

@@ -1,0 +1,3 @@
+#include "ui/ToggleHelpers.h"
+
+COMPONENT(ToggleIndexHelper);
