@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Json.h"
+#include "base/Maybe.h"
 #include "base/OrderedMap.h"
 #include "base/Ref.h"
 #include "base/Text.h"
@@ -10,7 +11,8 @@
 ///     void Fields(FieldList& f) { f("id", id)("count", count)("TXT_time", _time); }
 ///
 /// That list then serves templates, copies, JSON and saved records. What a field can be is said by the kinds
-/// below: plain values, enumerations, JSON, references, lists, maps, and records with fields of their own.
+/// below: plain values, enumerations, JSON, references, lists, maps, records with fields of their own, and
+/// what may be missing.
 class FieldList;
 
 template <class T>
@@ -64,6 +66,8 @@ public:
         Visit(inName, FieldTypeOf<T>(), &inField);
         return *this;
     }
+    /// The fields after this one are read and kept, but not sent: see `ServerRecord`.
+    virtual FieldList& OnlyRead() { return *this; }
 
 protected:
     ~FieldList() = default;
@@ -178,6 +182,8 @@ template <class T> inline constexpr bool IS_LIST = false;
 template <class T> inline constexpr bool IS_LIST<std::vector<T>> = true;
 template <class T> inline constexpr bool IS_MAP = false;
 template <class V> inline constexpr bool IS_MAP<OrderedMap<std::string, V>> = true;
+template <class T> inline constexpr bool IS_MAYBE = false;
+template <class T> inline constexpr bool IS_MAYBE<Maybe<T>> = true;
 
 template <class T> FieldType Make()
 {
@@ -231,6 +237,17 @@ template <class T> FieldType Make()
                 result.Set(key, ToJson(value));
             return result;
         };
+    } else if constexpr (IS_MAYBE<T>) {
+        using Value = std::remove_cvref_t<decltype(*std::declval<T>())>;
+        type.read = [](void* inField, const Json& inValue) {
+            auto& field = *static_cast<T*>(inField) = T();
+            if (HasFields<Value> ? inValue.IsObject() : !inValue.IsNothing())
+                FromJson(inValue, field.Edit());
+        };
+        type.write = [](const void* inField) {
+            const T& field = *static_cast<const T*>(inField);
+            return field ? ToJson(*field) : Json();
+        };
     } else if constexpr (std::is_same_v<T, Json>) {
         type.read = [](void* inField, const Json& inValue) { *static_cast<Json*>(inField) = inValue; };
         type.write = [](const void* inField) { return *static_cast<const Json*>(inField); };
@@ -261,7 +278,8 @@ template <class T> FieldType Make()
             Json result = Json::Object();
             ForEachField(*static_cast<T*>(const_cast<void*>(inField)),
                          [&](const char* inName, const FieldType& inType, void* inPlace) {
-                             result.Set(inName, inType.write(inPlace));
+                             if (Json value = inType.write(inPlace); !value.IsNothing())
+                                 result.Set(inName, std::move(value));
                          });
             return result;
         };

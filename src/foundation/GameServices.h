@@ -34,9 +34,20 @@ struct GameServices {
     std::function<std::optional<bool>()> IsGuest = [] { return std::nullopt; };
     struct SocialUser {
         std::string id, playerId, uuid, accessToken, carrier;
+        /// `thumbnail` is the address of a picture.
+        std::string nickname, thumbnail;
+        /// Whether he takes messages from the game.
+        bool allowedMessage = false;
+
+        /// The nickname as others read it: without signs that fonts can't show, and never long. "" for none.
+        std::string GetNickname() const;
     };
     /// As the social platform knows that player; none before the log-in there.
     std::function<std::optional<SocialUser>()> SignedInUser = [] { return std::nullopt; };
+    /// A friend of his there, by the friend's id.
+    std::function<std::optional<SocialUser>(std::string_view inId)> SocialFriend = [](auto) {
+        return std::nullopt;
+    };
 
     // What the player is told of failed requests, over whatever is on the screen. Without an app around the
     // game, messages count as read, nothing is tried again, and the ways out lead nowhere.

@@ -12,8 +12,9 @@ void MrvBuildSettings::Fields(FieldList& f)
     f("deploy", deploy)("dev_clientVersion", dev_clientVersion)("dev_marketVersion", dev_marketVersion)(
         "stage_clientVersion", stage_clientVersion)("stage_marketVersion", stage_marketVersion)(
         "service_clientVersion", service_clientVersion)("slackChannel", slackChannel)(
-        "build_time", build_time)("build_machine", build_machine)(
-        "service_marketVersion", service_marketVersion)("aes_key", aes_key)("script_key", script_key);
+        "build_time", build_time)("build_machine", build_machine)("service_marketVersion",
+                                                                  service_marketVersion)("aes_key", aes_key)(
+        "script_key", script_key)("friend_set_key", friend_set_key)("local_data_key", local_data_key);
 }
 
 std::string MrvBuildSettings::DEPLOY_LEVEL()

@@ -33,6 +33,9 @@ public:
     /// What the game enciphers its texts with, and what the story's scripts were enciphered with. Never
     /// logged.
     std::string aes_key, script_key;
+    /// The same for two files on the device: the player's friends, and his local data. Another key makes the
+    /// old files unreadable.
+    std::string friend_set_key, local_data_key;
 
     /// For build tools.
     void ChangeClientVersionAndMarketVersion(const std::string& inClientVersion, int inMarketVersion);

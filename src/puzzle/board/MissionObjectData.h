@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Fields.h"
-#include "puzzle/board/Maybe.h"
+#include "base/Maybe.h"
 
 /// Where bunnies hide in the bushes: on fixed cells, or so many of them anywhere.
 class BushBunnyData {

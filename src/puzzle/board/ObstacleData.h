@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Fields.h"
 #include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/Maybe.h"
+#include "base/Maybe.h"
 
 /// A wall between two neighbouring cells; it has no direction.
 struct NormalStickData {

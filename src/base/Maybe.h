@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Common.h"
 
-/// What a level may lack. Looked at, a missing part is an empty one; `Edit` makes it. Which parts exist
-/// decides what the level's file holds.
+/// What a record may lack. Looked at, a missing part is an empty one; `Edit` makes it. Which parts exist
+/// decides what is written.
 template <class T> class Maybe {
 public:
     const T& operator*() const

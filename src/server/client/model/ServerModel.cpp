@@ -1,0 +1,159 @@
+#include "server/client/model/ServerModel.h"
+#include "engine/Clock.h"
+#include "foundation/ExtensionMethod.h"
+#include "foundation/GameServices.h"
+#include "foundation/TimeUtil.h"
+#include "server/client/model/AnswerKeys.h"
+
+using EKey = ServerModel::EEventListenerKey;
+
+namespace {
+/// In the order of `EEventListenerKey`.
+constexpr std::string_view LISTENED[] = {"friend_set",         "item_set",  "message_stat", "stage_info",
+                                         "structure_stat_set", "user_attr", "user_flag_set"};
+} // namespace
+
+ServerModel& ServerModel::Instance()
+{
+    static ServerModel instance;
+    return instance;
+}
+
+ServerModel::ServerModel()
+{
+    Clear();
+    Init();
+}
+
+bool ServerModel::ParseServerResponse(EServerMethod, const std::string& inText)
+{
+    const Json answer = Json::Parse(inText, "The server's answer");
+    const Json& data = answer["data"];
+    if (data.IsNothing())
+        return false;
+    if (const double now = answer["_stm"].Double(); now != 0) {
+        _stm = now;
+        _stampArrived = Clock::Real();
+    }
+    if (!data.IsObject())
+        return false;
+
+    error.reset();
+    for (const auto& [name, value] : data.Members())
+        if (const AnswerKey* key = AnswerKey::Find(name))
+            key->merge(*this, value);
+    for (const auto& [name, value] : data.Members())
+        if (const auto listened = std::ranges::find(LISTENED, name); listened != std::end(LISTENED))
+            Dispatch(EKey(listened - LISTENED));
+    SaveAsFile();
+    return true;
+}
+
+void ServerModel::AddEventListener(const Listener& inListener, EKey inKey)
+{
+    _listeners[size_t(inKey)].Add(inListener);
+}
+void ServerModel::RemoveEventListener(const Listener& inListener, EKey inKey)
+{
+    _listeners[size_t(inKey)].Remove(inListener);
+}
+void ServerModel::RemoveEventListener(const Listener& inListener)
+{
+    for (auto& listeners : _listeners)
+        listeners.Remove(inListener);
+}
+void ServerModel::RemoveAllListeners()
+{
+    _listeners = {};
+}
+void ServerModel::Dispatch(EKey inKey)
+{
+    _listeners[size_t(inKey)](inKey);
+}
+
+void ServerModel::Clear()
+{
+    for (const AnswerKey& key : AnswerKey::All())
+        if (key.clear)
+            key.clear(*this);
+    _friendsByUserId.clear();
+    _friendCacheTime = 0;
+}
+
+void ServerModel::Init()
+{
+    // The server's clock runs on with the device's real time, also in the background, until the next answer.
+    Services.ServerNow = [this] {
+        return std::floor(_stm == 0 ? DateTime::UtcNow().UnixMilliseconds()
+                                    : _stm + (Clock::Real() - _stampArrived) * 1000);
+    };
+    Services.UserId = [this] { return user_id(); };
+    AddEventListener({this, [this](EKey) { OnUpdateFriendSet(); }}, EKey::friend_set);
+}
+
+void ServerModel::Fields(FieldList& f)
+{
+    f("_stm", _stm);
+    for (const AnswerKey& key : AnswerKey::All())
+        if (key.list)
+            key.list(*this, key.name, f);
+}
+
+int ServerModel::latestErrorCode() const
+{
+    return error ? ExtensionMethod::IntValue(error->code) : NOERROR;
+}
+
+DateTime ServerModel::serverTime() const
+{
+    return DateTime::FromUnixMilliseconds(Services.ServerNow());
+}
+
+DateTime ServerModel::localServerTime() const
+{
+    return TimeUtil::GetDateTimeNowTimeZone();
+}
+
+namespace {
+/// The first that fits, or nullptr.
+template <class T, class F> const T* First(const std::vector<T>& inList, F inFits)
+{
+    const auto found = std::ranges::find_if(inList, inFits);
+    return found == inList.end() ? nullptr : &*found;
+}
+
+template <class F> std::vector<ServerDatas::Message> Messages(const ServerModel& inModel, F inFits)
+{
+    std::vector<ServerDatas::Message> result;
+    for (const auto& [id, message] : inModel.message_set)
+        if (inFits(message))
+            result.push_back(message);
+    return result;
+}
+} // namespace
+
+const ServerDatas::Maintenance* ServerModel::GetMaintenance() const
+{
+    return First(maintenance_list, [](auto& inWindow) { return inWindow.IsEnabled(); });
+}
+
+const ServerDatas::UserEventGift* ServerModel::GetUserEventGift(std::string_view inGiftCode) const
+{
+    return First(user_event_gift_list, [&](auto& inGift) { return inGift.gift_code == inGiftCode; });
+}
+
+bool ServerModel::IsAllowedProfileOpen(std::string_view inUserId) const
+{
+    const ServerDatas::UserProfile* profile = user_profile_set.Find(inUserId);
+    return profile && profile->img_visible == "1";
+}
+
+std::vector<ServerDatas::Message> ServerModel::GetMessagesByType(EMessageType inType) const
+{
+    return Messages(*this, [&](auto& inMessage) { return inMessage.GetMessageType() == inType; });
+}
+
+std::vector<ServerDatas::Message> ServerModel::GetMessagesByCampaign(std::string_view inCampaign) const
+{
+    return Messages(*this, [&](auto& inMessage) { return inMessage.campaign == inCampaign; });
+}

@@ -1,0 +1,106 @@
+#include "engine/files/Disk.h"
+#include "foundation/ExtensionMethod.h"
+#include "foundation/GameConfig.h"
+#include "foundation/GameServices.h"
+#include "foundation/MrvBuildSettings.h"
+#include "server/client/model/ServerModel.h"
+#include "storage/FileMap.h"
+
+using ExtensionMethod::IsNullOrEmpty, ServerDatas::Friend;
+
+namespace {
+constexpr const char* CACHED_TIME_KEY = "CACHED_TIME";
+
+std::string CacheFile(const std::string& inName)
+{
+    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(inName) + ".dat";
+}
+} // namespace
+
+std::string ServerModel::FilePath() const
+{
+    return CacheFile(user_id() + "ServerModel");
+}
+
+bool ServerModel::SaveAsFile()
+{
+    if (GameConfig::INGAME_MAP_EDITOR || GameConfig::GAME_MAIN_TESTER)
+        return false;
+    if (!IsNullOrEmpty(user_id()) &&
+        FileIOExtension::SaveAsFile(*this, FilePath(), user_id()) == FileIOExtension::EReturn::SUCCESS)
+        return true;
+    DeleteCacheFile();
+    return false;
+}
+
+bool ServerModel::LoadFromFile()
+{
+    const Json saved = FileIOExtension::LoadJson(TypeName<ServerModel>(), FilePath(), user_id());
+    if (saved.IsNothing())
+        return false;
+    FromJson(saved, *this);
+    UpdateFriendSet();
+    RemoveAllListeners();
+    Init();
+    return true;
+}
+
+void ServerModel::DeleteCacheFile() const
+{
+    FileIOExtension::DeleteFile(FilePath());
+}
+
+Friend* ServerModel::FriendByUserId(std::string_view inUserId)
+{
+    const std::string* platformId = _friendsByUserId.Find(inUserId);
+    return platformId ? friend_set.Find(*platformId) : nullptr;
+}
+
+void ServerModel::OnUpdateFriendSet()
+{
+    UpdateFriendSet();
+    CacheFriendSet();
+}
+
+void ServerModel::UpdateFriendSet()
+{
+    _friendsByUserId.clear();
+    for (auto& [platformId, who] : friend_set) {
+        who.platform_id = platformId;
+        if (!IsNullOrEmpty(who.user_id))
+            _friendsByUserId[who.user_id] = platformId;
+    }
+}
+
+void ServerModel::CacheFriendSet()
+{
+    if (std::exchange(_isCacheTimeDue, false))
+        _friendCacheTime = std::floor(localServerTime().UnixMilliseconds());
+    FileMap cache;
+    cache.SetDictionary(friend_set);
+    cache.Set(CACHED_TIME_KEY, _friendCacheTime);
+    FileIOExtension::AsyncSaveAsFile(cache, GetFriendSetPath(user_id()),
+                                     MrvBuildSettings::Instance().friend_set_key);
+}
+
+bool ServerModel::LoadFriendSetFromFile()
+{
+    const auto cache =
+        FileMap::Load(GetFriendSetPath(user_id()), MrvBuildSettings::Instance().friend_set_key);
+    _friendCacheTime = cache ? cache->Get<double>(CACHED_TIME_KEY) : 0;
+    const double minutes =
+        ExtensionMethod::DoubleValue(Services.SystemValue("friend_set_cache_period").value_or(""));
+    const double age = std::floor(localServerTime().UnixMilliseconds()) - _friendCacheTime;
+    if (_friendCacheTime == 0 || age > minutes * 60'000) {
+        _friendCacheTime = 0;
+        return false;
+    }
+    friend_set = cache->GetDictionary<Friend>().value_or(decltype(friend_set)());
+    UpdateFriendSet();
+    return true;
+}
+
+std::string ServerModel::GetFriendSetPath(std::string_view inUserId)
+{
+    return CacheFile("FriendSet_" + std::string(inUserId));
+}

@@ -1,0 +1,14 @@
+#include "server/data/records/Account.h"
+#include "foundation/GameServices.h"
+#include "server/client/model/ServerModel.h"
+
+std::string ServerDatas::UserInfo::GetNickname() const
+{
+    const auto me = Services.SignedInUser();
+    return me ? me->GetNickname() : "User";
+}
+
+const ServerDatas::UserFlag* ServerDatas::UserFlag::GetFlag(std::string_view inKey)
+{
+    return ServerModel::Instance().user_flag_set.Find(inKey);
+}

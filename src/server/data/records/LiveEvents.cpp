@@ -1,0 +1,7 @@
+#include "server/data/records/LiveEvents.h"
+#include "server/client/model/ServerModel.h"
+
+ServerDatas::EventProgress* ServerDatas::EventProgress::GetByCampaign(std::string_view inCampaign)
+{
+    return ServerModel::Instance().event_progress_set.Find(inCampaign);
+}

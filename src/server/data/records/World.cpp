@@ -1,0 +1,22 @@
+#include "server/data/records/World.h"
+#include "foundation/ExtensionMethod.h"
+
+std::string ServerDatas::StructureSkins::usingSkinId() const
+{
+    for (const auto& [id, skin] : data)
+        if (skin.use != 0)
+            return id;
+    return "";
+}
+
+Vec2 ServerDatas::Character::Index() const
+{
+    const size_t comma = std::min(index.find(','), index.size());
+    return {ExtensionMethod::FloatValue(index.substr(0, comma)),
+            comma < index.size() ? ExtensionMethod::FloatValue(index.substr(comma + 1)) : 0};
+}
+
+double ServerDatas::Parcel::created() const
+{
+    return ExtensionMethod::IntValue(std::string_view(id).substr(id.rfind('_') + 1));
+}
