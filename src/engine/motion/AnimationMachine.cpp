@@ -80,8 +80,17 @@ public:
     bool Read(const XmlFile& inFile)
     {
         const auto root = inFile.Root();
-        _machine._start = root.attribute("start").value();
-        _machine._missing.events = ReadEvents(inFile, root);
+        if (const auto from = root.attribute("from")) {
+            const XmlFile other(from.value(), ".machine");
+            if (other.Root())
+                Read(other);
+            else
+                Report(inFile, root, Text::Format("there is no machine '{0}'", from.value()));
+        }
+        if (const auto start = root.attribute("start"))
+            _machine._start = start.value();
+        for (Event& event : ReadEvents(inFile, root))
+            _machine._missing.events.push_back(std::move(event));
         // Shorter than any frame: it ends on the next one.
         SetLength(_machine._missing, std::numeric_limits<float>::min());
         for (const auto& element : root.children("state"))
@@ -260,10 +269,10 @@ Asset<AnimationMachine> AnimationMachine::Load(std::string_view inPath)
 const AnimationMachine::State* AnimationMachine::Find(std::string_view inName) const
 {
     const std::string_view name = inName.empty() ? _start : inName;
-    for (const State& state : _states)
-        if (state.name == name)
-            return &state;
-    return nullptr;
+    // A machine's own states stand behind those that it takes over.
+    const auto state = std::find_if(_states.rbegin(), _states.rend(),
+                                    [&](const State& inEach) { return inEach.name == name; });
+    return state == _states.rend() ? nullptr : &*state;
 }
 
 void AnimationMachine::ReportOnce(std::string_view inMessage) const

@@ -101,6 +101,20 @@ TEST_F(AnimatorTest, AnEventMayPlayAnotherStateOrEndTheObject)
     EXPECT_FALSE(listener);
 }
 
+TEST_F(AnimatorTest, AMachineTakesOverTheStatesOfAnotherButItsOwn)
+{
+    Write("Common.machine", R"(<machine start="Rest"><event call="Hear" text="!"/>
+        <state name="Rest"/><state name="Open"><event call="Hear" text="common"/></state>
+        <state name="Close"><event call="Hear" text="common"/></state></machine>)");
+    Animator& animator = Make(
+        R"(<machine from="Common"><state name="Open"><event call="Hear" text="own"/></state></machine>)");
+    for (const char* state : {"", "Open", "Close"}) {
+        animator.Play(state);
+        FrameLoop::Step();
+    }
+    EXPECT_EQ(listener->heard, "!own!common!");
+}
+
 // Board logic waits for the end of animations, and must not hang.
 TEST_F(AnimatorTest, AMissingStateIsLoggedOnceAndEndsOnTheNextFrame)
 {
