@@ -52,7 +52,7 @@ void Block::InitData(int inIndex, int inType)
 void Block::Clear()
 {
     Index = -1;
-    IsRemoving = IsGettingAttack = IsCreatingSpecial = IsAttacking = ComboDirty = false;
+    IsRemoving = IsGettingAttack = IsCreatingSpecial = ComboDirty = false;
     Tween::KillAll(transform());
     transform().SetLocalScale(1);
     transform().SetLocalAngle(0);

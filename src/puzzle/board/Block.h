@@ -31,8 +31,6 @@ public:
     bool IsGettingAttack = false;
     /// A special block in the making: it plays nothing and doesn't slide.
     bool IsCreatingSpecial = false;
-    /// A rainbow that is reaching for its targets.
-    bool IsAttacking = false;
     /// It waits in a chain of special blocks, see `ComboMatchManager`.
     bool ComboDirty = false;
 

@@ -195,8 +195,8 @@ void StageData::Clear()
 {
     StageName.clear();
     TurnCount = 30;
-    for (auto* list : {&_possibleBlockTypes, &_impossibleBlockTypes, &_indiceToCreateCleaner,
-                       &_cleanerForbiddenIndice})
+    for (auto* list :
+         {&_possibleBlockTypes, &_impossibleBlockTypes, &_indiceToCreateCleaner, &_cleanerForbiddenIndice})
         list->clear();
     FairyBottleData.clear();
     HiddenObjData = {};

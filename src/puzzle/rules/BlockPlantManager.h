@@ -42,7 +42,8 @@ public:
     /// What a random block of a spawner becomes: a bear that is due, or a kind of which the board has too
     /// few. 0 leaves it to chance.
     int ChooseRandomBlockType(int inPlantIndex);
-    /// The kind of the next block that a spawner makes for a cell: both of the above. 0 for a colour of the level.
+    /// The kind of the next block that a spawner makes for a cell: both of the above. 0 for a colour of the
+    /// level.
     int TakeBlockType(int inPlantIndex, int inIndex);
     /// Every spawner whose cell is free and awaits no block makes one.
     void FillEmptyTile();

@@ -24,6 +24,8 @@ public:
     void RemoveAt(const std::vector<int>& inIndice, int inRemovalType);
     /// A special block that a finger can fire.
     bool IsRemovableBlockByTouch(int inIndex) const;
+    /// From the start of a rainbow until its targets go.
+    static float GetRainbowTime(const BlockRemovalInfo& inInfo);
 
     // ---- The robot cleaner
 
@@ -40,10 +42,14 @@ public:
     void OnBlockRemoved(int inIndex);
 
 private:
+    void Separate(BlockRemovalInfo& ioBlast, BlockRemovalInfo& ioMatch);
+
     void RemoveSpecialMatchBlocks(const BlockRemovalInfo& inInfo);
     void RemoveSpecialRainbowMatch(const BlockRemovalInfo& inInfo);
+    void LinkRainbow(Block& inRainbow, const BlockRemovalInfo& inInfo);
+    void EndRainbow(const BlockRemovalInfo& inInfo);
     void RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo);
-    void RemoveAfterMoveTo(Block& inBlock, int inIndex);
+    void RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex);
     void RemoveTriggerBlock(int inIndex);
     void ShakeAroundBlocks(const BlockRemovalInfo& inInfo);
 
