@@ -92,6 +92,7 @@ void MrvPopup::BeginClosing()
 {
     _canvasGroup->SetInteractable(false);
     _isClosed = _animating = true;
+    _numberAtClosing = _popupManager ? _popupManager->_lastNumber : 0;
     PrevClose();
 }
 

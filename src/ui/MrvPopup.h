@@ -104,6 +104,8 @@ private:
 
     Ref<Animator> _animator;
     const ComponentType* _popupType = nullptr;
+    /// Counts the popups of its stack, and how many there had been when this one began to close.
+    int _number = 0, _numberAtClosing = 0;
     bool _isOpend = false, _isClosed = false;
     /// Opening or closing.
     bool _animating = true;

@@ -81,6 +81,7 @@ Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType
     }
     popup->_popupManager = this;
     popup->_popupType = &inPopupType;
+    popup->_number = ++_lastNumber;
     popup->SetSortingOrder(hasNoPopup() ? 0 : topPopup()->sortingOrder() + popup->_usableSortingLayerDapth);
     popup->SetSortingLayerName("Popup");
     popup->SetViewCamera(_viewCamera ? _viewCamera : Camera::Main());
@@ -98,10 +99,11 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     if (found == _popupList.end())
         return;
     const size_t depth = size_t(found - _popupList.begin());
-    for (size_t above = depth + 1; above < _popupList.size(); ++above) {
-        _popupList[above]->Close();
-        DropReserved(above);
-    }
+    for (size_t above = depth + 1; above < _popupList.size(); ++above)
+        if (_popupList[above]->_number <= inPopup._numberAtClosing) {
+            _popupList[above]->Close();
+            DropReserved(above);
+        }
     // What waited opens before this one is gone: it lies above it, and can't be of the same class.
     if (inIsCancelledNext)
         DropReserved(depth);

@@ -56,8 +56,8 @@ public:
     Ref<MrvPopup> GetOpenedPopup(const ComponentType& inPopupType) const;
     template <class T> Ref<T> GetPopup() const;
 
-    /// Called by a popup that has closed: takes it off the stack, closes what lies above it, and opens what
-    /// waited for it unless inIsCancelledNext.
+    /// Called by a popup that has closed: takes it off the stack, closes what lay above it when it began to
+    /// close, and opens what waited for it unless inIsCancelledNext.
     void Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inIsDestroyRequired);
     void RemoveTopPopup(bool inIsCancelledNext);
     /// Closes all with their callbacks; those that still load are forgotten.
@@ -79,6 +79,7 @@ protected:
                              bool inSync) = 0;
 
 private:
+    friend class MrvPopup;
     bool Show(ReservedPopupData inData);
     Routine Co_LoadPopup(std::string_view inPath, ReservedPopupData inData);
     bool OpenPopup(Ref<SceneObject> inTemplate, const ReservedPopupData& inData);
@@ -89,6 +90,7 @@ private:
 
     /// From the lowest up. A popup is here from its creation until it has closed.
     std::vector<Ref<MrvPopup>> _popupList;
+    int _lastNumber = 0;
     /// In the order in which they came, each with the place on the stack of the popup that it waits for.
     std::vector<std::pair<size_t, ReservedPopupData>> _reservedPopupDatas;
     std::vector<const ComponentType*> _loadingPopups;

@@ -7,58 +7,54 @@
 #include "ui/PopupManager.h"
 
 namespace {
-// Letters tell in which order things happen.
+/// What the popups say while they live.
 std::string STORY;
 
-class PopupForTest : public MrvPopup {
+class TestPopup : public MrvPopup {
 protected:
-    void PrevOpen() override { MrvPopup::PrevOpen(), STORY += "prev "; }
+    void PrevOpen() override { MrvPopup::PrevOpen(), STORY += "filled "; }
     void PostOpen() override { STORY += "open "; }
     void PrevClose() override { STORY += "closing "; }
-    void PostClose() override { STORY += "post "; }
+    void PostClose() override { STORY += "closed "; }
 };
-class PopupPlain : public PopupForTest {};
-class PopupOther : public PopupForTest {};
-class PopupThird : public PopupForTest {};
-class PopupMoving : public PopupForTest, public I_WorldMapUI {
+class PopupPlain : public TestPopup {};
+class PopupOther : public TestPopup {};
+class PopupThird : public TestPopup {};
+class PopupAlone : public TestPopup {};
+class PopupSlow : public TestPopup {};
+class PopupLost : public TestPopup {};
+class PopupUndeclared : public TestPopup {};
+class PopupMoving : public TestPopup, public I_WorldMapUI {
     bool TopUIEnable() const override { return true; }
     bool BottomUIEnable() const override { return false; }
 };
-class PopupLoaded : public PopupForTest {};
-class PopupAlone : public PopupForTest {};
-class PopupBroken : public PopupForTest {};
-class PopupUndeclared : public PopupForTest {};
-class PopupInherits : public PopupPlain {};
 
-POPUP(PopupPlain, .local_path = "Plain");
-POPUP(PopupOther, .local_path = "Other");
-POPUP(PopupThird, .local_path = "Third");
-POPUP(PopupMoving, .local_path = "Moving");
-POPUP(PopupLoaded, .local_path = "Loaded", .sync = false);
-POPUP(PopupAlone, .local_path = "Alone", .first_state = true);
-POPUP(PopupBroken, .local_path = "Missing", .sync = false);
-COMPONENT(PopupInherits);
+POPUP(PopupPlain, .local_path = "PopupPlain");
+POPUP(PopupOther, .local_path = "PopupOther");
+POPUP(PopupThird, .local_path = "PopupThird");
+POPUP(PopupAlone, .local_path = "PopupAlone", .first_state = true);
+POPUP(PopupSlow, .local_path = "PopupSlow", .sync = false);
+POPUP(PopupLost, .local_path = "PopupLost", .sync = false);
+POPUP(PopupMoving, .local_path = "PopupMoving");
 
-/// A stack of its own with small templates: only PopupMoving has clips, of a second each.
+/// A stack with small popups. Only PopupMoving has clips, of a second each: four frames.
 class PopupTest : public TestFrames {
 protected:
     PopupTest()
     {
         Screen::Open({.window = Screen::Options::NONE});
         Template::UnloadAll();
-        package.Write("Clips.machine", R"(<machine>
+        package.Write("Clips.machine", R"(<machine start="Open">
             <state name="Open"><event at="0" call="AwakeBackgoundAndDimmed"/><event at="1" call="LastOpen"/></state>
             <state name="Close"><event at="1" call="LastClose"/></state>
         </machine>)");
-        const auto write = [&](std::string inName, std::string_view inMore = "") {
-            package.Write(inName + ".xml",
-                          Text::Format(R"(<object name="{0}" size="0,0"><Canvas/>{1}<Popup{0}/>
+        for (const char* name :
+             {"PopupPlain", "PopupOther", "PopupThird", "PopupAlone", "PopupSlow", "PopupMoving"})
+            package.Write(
+                std::string(name) + ".xml",
+                Text::Format(R"(<object name="{0}" size="0,0"><Canvas/>{1}<{0} open_sound="" close_sound=""/>
                               <object name="Background" size="0,0"><CanvasGroup/></object></object>)",
-                                       inName, inMore));
-        };
-        for (const char* name : {"Plain", "Other", "Third", "Loaded", "Alone"})
-            write(name);
-        write("Moving", R"(<Animator machine="Clips"/>)");
+                             name, name == std::string("PopupMoving") ? "<Animator machine='Clips'/>" : ""));
         STORY.clear();
     }
     ~PopupTest() override
@@ -67,18 +63,21 @@ protected:
         Services = {};
     }
 
+    /// From the lowest up.
     std::string Stack() const
     {
         std::string names;
         for (const auto& popup : object.GetComponentsBelow<MrvPopup>())
-            if (stack.GetOpenedPopup(ComponentType::Of<PopupPlain>()) || !popup->sceneObject().IsLeaving())
-                names += popup->Name() + " ";
+            if (!popup->sceneObject().IsLeaving())
+                names += (names.empty() ? "" : " ") + popup->Name().substr(5);
         return names;
     }
-    Callback<const Hashtable&> Tell(std::string inWord)
+    Callback<const Hashtable&> Tell()
     {
-        return {&object,
-                [=](const Hashtable& inParam) { STORY += inWord + inParam.Get<std::string>("said") + " "; }};
+        return {&object, [this](const Hashtable& inParam) {
+                    STORY += inParam.Get<std::string>("answer") + "@" +
+                             std::to_string(stack.displayedPopupCount()) + " ";
+                }};
     }
 
     TestPackage package;
@@ -86,8 +85,153 @@ protected:
 };
 } // namespace
 
-TEST_F(PopupTest, OpensAndCloses)
+TEST_F(PopupTest, WithoutClipsTheOpenerHearsBeforeItIsGone)
 {
-    EXPECT_TRUE(stack.Show<PopupPlain>({}, Tell("told"), {{"said", "!"}}));
-    EXPECT_EQ(STORY, "prev open ");
+    EXPECT_TRUE(stack.Show<PopupPlain>({}, Tell(), {{"answer", "no"}}));
+    stack.topPopup()->SetParam("answer", std::string("yes"));
+    stack.topPopup()->OnAndroidBackbutton();
+    EXPECT_EQ(STORY, "filled open closing yes@1 ");
+    EXPECT_TRUE(stack.hasNoPopup());
+}
+
+TEST_F(PopupTest, WithClipsTheOpenerHearsAfterItIsGone)
+{
+    stack.Show<PopupMoving>({}, Tell());
+    const auto popup = stack.topPopup();
+    const auto canvas = popup->GetComponent<Canvas>();
+    EXPECT_FALSE(canvas->IsEnabled()) << "its clip shows it";
+    FrameLoop::Step();
+    EXPECT_TRUE(canvas->IsEnabled());
+    EXPECT_FALSE(CanvasGroup::AllowsUse(*popup->sceneObject().Find("Background")));
+    popup->OnAndroidBackbutton();
+    EXPECT_EQ(STORY, "filled ") << "the back key waits for the clip";
+
+    FrameLoop::Steps(5);
+    EXPECT_TRUE(CanvasGroup::AllowsUse(*popup->sceneObject().Find("Background")));
+    popup->OnAndroidBackbutton();
+    popup->Close();
+    EXPECT_EQ(STORY, "filled open closing ");
+    FrameLoop::Steps(5);
+    EXPECT_EQ(STORY, "filled open closing closed @0 ");
+    EXPECT_FALSE(popup);
+}
+
+TEST_F(PopupTest, AClosingPopupLeavesTheNextOneAlone)
+{
+    stack.Show<PopupMoving>({}, {&object, [this](const Hashtable&) { stack.Show<PopupOther>(); }});
+    FrameLoop::Steps(5);
+    stack.topPopup()->Close();
+    stack.Show<PopupPlain>();
+    FrameLoop::Steps(5);
+    EXPECT_EQ(Stack(), "Plain Other");
+}
+
+TEST_F(PopupTest, AnErrorOfTheOpenerLeavesNoPopupBehind)
+{
+    const HeardLog log;
+    stack.Show<PopupPlain>({}, {&object, [](const Hashtable&) { throw std::runtime_error("oops"); }});
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "");
+}
+
+TEST_F(PopupTest, EachClassIsOpenOnceAndHasToBeDeclared)
+{
+    EXPECT_TRUE(stack.Show<PopupAlone>());
+    EXPECT_TRUE(stack.Show<PopupPlain>());
+    EXPECT_TRUE(stack.Show<PopupOther>());
+    EXPECT_FALSE(stack.Show<PopupPlain>());
+    EXPECT_FALSE(stack.Show<PopupUndeclared>());
+    EXPECT_EQ(Stack(), "Alone Plain Other");
+    EXPECT_EQ(stack.topPopup()->sortingOrder(), 100);
+    stack.RemoveTopPopup(false);
+    stack.Show<PopupThird>();
+    EXPECT_EQ(stack.topPopup()->sortingOrder(), 100);
+
+    stack.CloseAll(false);
+    stack.Show<PopupPlain>();
+    EXPECT_FALSE(stack.Show<PopupAlone>()) << "it wants to be the only one";
+}
+
+// The popup that closes still lies below: so one of its own class is passed over.
+TEST_F(PopupTest, WhatWaitsOpensWhenTheTopCloses)
+{
+    stack.Reserve<PopupPlain>();
+    for (const auto reserve : {&MrvPopupManager::Reserve<PopupPlain>, &MrvPopupManager::Reserve<PopupOther>,
+                               &MrvPopupManager::Reserve<PopupThird>})
+        (stack.*reserve)({}, {}, {});
+    EXPECT_EQ(Stack(), "Plain");
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Other");
+    EXPECT_EQ(stack.topPopup()->sortingOrder(), 50);
+    EXPECT_EQ(stack.reservedPopupCount(), 1);
+    stack.topPopup()->Close(true, true);
+    EXPECT_EQ(Stack(), "") << "called off";
+    EXPECT_EQ(stack.reservedPopupCount(), 0);
+}
+
+TEST_F(PopupTest, ClosingOneClosesThoseAboveIt)
+{
+    stack.Show<PopupPlain>();
+    const auto lowest = stack.topPopup();
+    stack.Reserve<PopupThird>();
+    stack.Show<PopupMoving>({}, Tell());
+    stack.Reserve<PopupOther>();
+    std::string counts;
+    Messages<MessageClosedPopup>().Add(&object, [&](const MessageClosedPopup& inMessage) {
+        counts += std::to_string(inMessage.CurrentPopupCount);
+    });
+    lowest->Close();
+    EXPECT_EQ(Stack(), "Moving Third") << "a popup with clips takes its time; what waited for it is dropped";
+    FrameLoop::Steps(5);
+    EXPECT_EQ(Stack(), "Third") << "it came later";
+    EXPECT_EQ(counts, "21");
+}
+
+TEST_F(PopupTest, ASlowOneIsAskedForOnceAndWaitedFor)
+{
+    int spins = 0;
+    Services.ShowLoading = [&](bool inIsShown) { spins += inIsShown ? 1 : -1; };
+    EXPECT_TRUE(stack.Show<PopupSlow>());
+    EXPECT_FALSE(stack.Show<PopupSlow>()) << "a second tap";
+    stack.Reserve<PopupPlain>();
+    EXPECT_EQ(Stack(), "");
+    EXPECT_EQ(spins, 1);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Stack(), "Slow");
+    EXPECT_EQ(spins, 0);
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Plain");
+    stack.Show<PopupSlow>();
+    EXPECT_EQ(Stack(), "Plain Slow") << "its template is known by now";
+}
+
+TEST_F(PopupTest, WhatWaitsForALostTemplateOpensAllTheSame)
+{
+    const HeardLog log;
+    stack.Show<PopupLost>();
+    stack.Reserve<PopupPlain>();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Stack(), "Plain");
+    EXPECT_EQ(log.lines.size(), 1u);
+
+    stack.Show<PopupLost>();
+    stack.Clear();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Stack(), "");
+}
+
+TEST_F(PopupTest, TheWorldMapMakesRoom)
+{
+    std::string bars;
+    Services.ShowWorldMapBars = [&](bool inTop, bool inBottom, bool) {
+        bars += inTop ? inBottom ? "both " : "top " : "none ";
+    };
+    Services.HideWorldMapBanners = [&] { bars += "banners "; };
+    stack.Show<PopupMoving>();
+    stack.Show<PopupPlain>();
+    FrameLoop::Steps(5);
+    stack.topPopup()->Close();
+    stack.topPopup()->Close();
+    FrameLoop::Steps(5);
+    EXPECT_EQ(bars, "banners top banners both ");
 }
