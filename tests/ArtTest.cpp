@@ -1,4 +1,6 @@
 #include "base/Json.h"
+#include "engine/Template.h"
+#include "engine/TestFrames.h"
 #include "engine/files/Package.h"
 #include <cstdio>
 #include <filesystem>
@@ -60,4 +62,13 @@ TEST(Art, TheTableKnowsEverySound)
             known.insert(sounds["local_dir_path"].Text() + "/" + name);
     const auto files = Package::List("Sounds", ".ogg");
     EXPECT_EQ(known, std::set<std::string>(files.begin(), files.end()));
+}
+
+TEST(Art, EveryTemplateAndSceneCanBeRead)
+{
+    const HeardLog log;
+    for (const std::string& path : Package::List("", ".xml"))
+        EXPECT_TRUE(Template::Load(path)) << path;
+    EXPECT_EQ(log.lines, std::vector<std::string>());
+    Template::UnloadAll();
 }
