@@ -193,18 +193,23 @@ void SceneObject::SetActive(bool inActive)
     Refresh();
 }
 
-// The hooks may do anything to the objects they are called for, so what changed is noted first.
+// The hooks may do anything to the objects they are called for, so what changed is noted first. Calls inside
+// calls share one list, each the end of it: steady play allocates nothing.
 void SceneObject::Refresh()
 {
     const bool isActive = _isActiveSelf && (_parent ? _parent->_isActive : _isRoot);
     if (isActive == _isActive)
         return;
-    std::vector<Ref<SceneObject>> changed;
+    static auto& changed = *new std::vector<Ref<SceneObject>>;
+    const size_t from = changed.size();
     NoteActivity(isActive, changed);
+    const size_t to = changed.size();
     const auto forEachComponent = [&](void (*inCall)(Component&)) {
-        for (const auto& object : changed)
+        for (size_t at = from; at < to; ++at) {
+            const auto object = changed[at];
             for (size_t i = 0; object && object->_isActive == isActive && i < object->_components.size(); ++i)
                 inCall(*object->_components[i]);
+        }
     };
     if (isActive) {
         forEachComponent(&SceneObject::Wake);
@@ -212,6 +217,7 @@ void SceneObject::Refresh()
     } else {
         forEachComponent(&SceneObject::Hide);
     }
+    changed.resize(from);
 }
 
 void SceneObject::NoteActivity(bool inIsActive, std::vector<Ref<SceneObject>>& outChanged)
