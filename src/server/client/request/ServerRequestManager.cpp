@@ -90,6 +90,7 @@ Routine ServerRequestManager::Co_CallAll()
 
 Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
 {
+    _outcome = UNDER_WAY;
     const auto www = HttpRequest::Post(GetURL(inRequest.api), inRequest.formData, HEADERS);
     co_await NextFrame{};
     float waited = 0;

@@ -36,6 +36,6 @@ private:
     Ref<IServerData> _modelData;
     std::deque<ServerRequestData> _serverCallQue;
     RoutineHandle _calling;
-    /// What became of the request under way. ASKED: a dialog about it is open.
-    enum { SUCCEEDED, FAILED, ASKED, TO_RETRY } _outcome = SUCCEEDED;
+    /// What became of the latest request. ASKED: a dialog about it is open.
+    enum { UNDER_WAY, SUCCEEDED, FAILED, ASKED, TO_RETRY } _outcome = SUCCEEDED;
 };

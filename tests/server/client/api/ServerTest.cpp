@@ -31,7 +31,7 @@ protected:
 } // namespace
 
 // A slip in the table would call another API, or send a value that the server doesn't look at.
-TEST(Server, TheTableOfCallsIsSound)
+TEST(ServerCalls, TheTableOfCallsIsSound)
 {
     const struct {
         std::string_view method, name, parameters;
@@ -55,7 +55,7 @@ TEST(Server, TheTableOfCallsIsSound)
     EXPECT_EQ(names.size(), 170u);
 }
 
-TEST(Server, ValuesTravelAsTexts)
+TEST(ServerCalls, ValuesTravelAsTexts)
 {
     const Json items = Json().Set("3001", 1);
     const std::vector<std::string> friends = {"a", "b", "c"};
