@@ -98,7 +98,8 @@ template <class Record> bool DecodeTo(const Json& inObject, Record& outRecord)
 template <class Record> std::string Obj2String(const Record& inRecord)
 {
     std::string result = TypeName<Record>() + "\n";
-    for (const auto& [name, value] : ToJson(inRecord).Members())
+    const Json record = ToJson(inRecord);
+    for (const auto& [name, value] : record.Members())
         result += name + ":" + (value.IsText() ? value.Text() : value.ToText()) + "\n";
     return result;
 }
@@ -106,7 +107,8 @@ template <class Record> std::string Obj2String(const Record& inRecord)
 template <class Record> std::string ToStringTab(const Record& inRecord)
 {
     std::string names, values;
-    for (const auto& [name, value] : ToJson(inRecord).Members()) {
+    const Json record = ToJson(inRecord);
+    for (const auto& [name, value] : record.Members()) {
         names += name + "\t";
         values += (value.IsText() ? value.Text() : value.ToText()) + "\t";
     }
