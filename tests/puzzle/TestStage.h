@@ -33,14 +33,16 @@ public:
         for (int index = 0; index < CELL_COUNT; ++index)
             level.BoardDatas[index] = types[index] >= 0;
         level.TurnCount = inMoves;
+        // One that nobody reaches.
+        level.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_7, 100);
         Open();
     }
     ~TestStage()
     {
         Engine().CloseEngine();
         InGameManagerHandler::Clear(false);
-        Scenes::Load("Nothing");
-        FrameLoop::Steps(2);
+        Scenes::Unload("GameMain");
+        FrameLoop::Step();
         Clock::FixDelta(0);
     }
 

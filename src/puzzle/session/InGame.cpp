@@ -13,7 +13,6 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
@@ -81,7 +80,7 @@ void InGame::OnDisplayed()
     effects.DisplayGravityEffect();
     InGameItemManager::It().SetEquippedPassiveItem({this, [this] {
                                                         OnInitialMotionsDisplayed();
-                                                        CheckTutorial();
+                                                        OnReady();
                                                     }});
 }
 
@@ -93,17 +92,10 @@ void InGame::OnInitialMotionsDisplayed()
         _inGameUI->SetUIButtonTouchable(true);
 }
 
-void InGame::CheckTutorial()
+// Then the first lesson or the hint begins, and a board without a move is shuffled.
+void InGame::OnReady()
 {
+    IngameTutoManager::It().LoadTutorial();
     _mainEngine->SetTouchable(true);
-    EffectLayer& effects = *LayerManager::It().EffectLayer;
-    if (IngameTutoManager::It().LoadTutorial()) {
-        effects.StopHint();
-        IngameTutoManager::It().ShowTutorial();
-    } else {
-        effects.StartHint();
-    }
-    // Some levels can't begin with a move.
-    if (!BlockBoardManager::It().CheckMatchingBlockExist())
-        _mainEngine->SetIdle(false);
+    _mainEngine->SetIdle(false);
 }

@@ -61,6 +61,7 @@ void MainEngine::InitEngine()
 void MainEngine::CloseEngine()
 {
     SetEnabled(false);
+    SetTouchable(false);
     ClearData();
     BlockStableJudge::It().Clear();
     _lastbloopController->Clear();

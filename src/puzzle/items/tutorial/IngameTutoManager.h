@@ -39,8 +39,8 @@ public:
 
     /// Whether a lesson begins when so many moves are left.
     bool HasTutorialAt(int /*inTurn*/) const { return false; }
-    /// Loads the lesson of the stage. Whether it begins before the first move.
-    bool LoadTutorial() { return false; }
+    /// That of the stage, if it has one.
+    void LoadTutorial() {}
     void ShowTutorial() {}
     void ShowPreviousScene() {}
 };

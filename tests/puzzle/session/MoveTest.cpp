@@ -1,0 +1,24 @@
+#include "puzzle/TestStage.h"
+#include "puzzle/rules/MatchFinder.h"
+
+// The refused swap is undone and costs no move.
+TEST(Move, WithoutMatchComesBack)
+{
+    TestStage stage({"12132", "21213", "12132"}, 5);
+    const auto before = stage.Blocks();
+    stage.Swipe(0, EDirection::RIGHT);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Blocks(), before);
+    EXPECT_EQ(stage.MovesLeft(), 5);
+}
+
+TEST(Move, WithMatchLeavesAFullBoardWithoutMatches)
+{
+    TestStage stage({"12132", "21213", "12132", "33454"}, 5);
+    stage.Swipe(1, EDirection::BOTTOM);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.MovesLeft(), 4);
+    for (int row = 0; row < 4; ++row)
+        EXPECT_EQ(stage.Blocks()[row].find('.'), 5u);
+    EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(LiveBoard::It().GetCurrentBlockTypeStatus()));
+}
