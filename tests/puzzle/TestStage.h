@@ -12,7 +12,7 @@
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
-#include "puzzle/session/MainEngine.h"
+#include "puzzle/session/InGameStarter.h"
 #include <gtest/gtest.h>
 
 /// A whole stage in its real scene, without a window: 60 frames a second that don't wait for the clock. It is
@@ -35,22 +35,21 @@ public:
         level.TurnCount = inMoves;
         // One that nobody reaches.
         level.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_7, 100);
-        Open();
+        MissionManager::It().StageId = "STAGE_0";
+        Restart();
     }
     ~TestStage()
     {
-        Engine().CloseEngine();
         InGameManagerHandler::Clear(false);
         Scenes::Unload("GameMain");
         FrameLoop::Step();
         Clock::FixDelta(0);
     }
 
-    /// The opening display, too, is played.
-    void Open()
+    /// The same level again, with what was changed in it.
+    void Restart()
     {
-        MissionManager::It().StageId = "STAGE_0";
-        Scenes::Load("GameMain");
+        InGameStarter::Restart();
         RunUntil([] { return BlockTouchManager::It().IsTouchable; });
     }
 
@@ -83,7 +82,6 @@ public:
         return rows;
     }
     int MovesLeft() const { return MissionManager::It().RemainTurn(); }
-    MainEngine& Engine() const { return *Scenes::FindComponent<MainEngine>(); }
 
 private:
     static constexpr float FRAME = 1 / 60.0f;
