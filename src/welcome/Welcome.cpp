@@ -2,7 +2,11 @@
 #include "engine/colliders/Collider.h"
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
+#include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
+#include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
+#include "welcome/PopupGuestBook.h"
 
 COMPONENT(Welcome);
 
@@ -25,13 +29,11 @@ constexpr struct {
 void Welcome::Fields(FieldList& f)
 {
     f("Bear", _leader)("friends", _friends)("Hearts", _hearts)("Bubble", _bubble)("Confetti", _confetti);
-    f("BTN_dance", _danceButton)("BTN_book", _bookButton)("Book", _book)("Row", _row);
-    f("Music", _music)("Sound", _sound);
+    f("BTN_dance", _danceButton)("Music", _music);
 }
 
 void Welcome::OnStart()
 {
-    FillBook();
     _music->Play();
     Say(*_leader, "Welcome to our town! Tap us, or anywhere.");
 }
@@ -42,6 +44,8 @@ void Welcome::OnUpdate()
         const Vec3 place = each->transform().LocalPosition();
         each->transform().SetLocalPosition({place.x, place.y, place.y});
     }
+    if (const auto popup = PopupManager::Instance().topPopup(); popup && Input::IsPressed(EKey::BACK))
+        popup->OnAndroidBackbutton();
     if (!Input::IsPointerPressed() || Pointers::ObjectUnder(Input::Touches().front().fingerId))
         return;
     const Vec2 place = Camera::Main()->ScreenToWorld(Input::PointerPosition()).XY();
@@ -60,7 +64,7 @@ void Welcome::Greet(Figure& inFriend)
     for (const auto& each : FRIENDS)
         if (each.name == inFriend.Name()) {
             Say(inFriend, Text::Format(each.hello, _guest.empty() ? "" : " " + _guest));
-            Sound(each.sound);
+            SoundManager::Instance().Play(each.sound, "sfx_ingame");
             if (!_isDancing) {
                 inFriend.SetAnimation(each.trick, false);
                 inFriend.AddAnimation("idle1", true);
@@ -118,58 +122,19 @@ void Welcome::Dance(bool inIsOn)
     _danceButton->sceneObject().Find("label")->GetComponent<Label>()->SetText(inIsOn ? "Rest" : "Dance!");
 }
 
-void Welcome::Sound(std::string_view inName)
-{
-    _sound->SetClip(SoundClip::Load("Sounds/" + std::string(inName)));
-    _sound->Play();
-}
-
-// ---- The guest book ------------------------------------------------------------------------------------
-
-void Welcome::FillBook()
-{
-    _row->SetActive(false);
-    for (const auto& each : _friends) {
-        SceneObject& row = _row->Copy(_row->Parent());
-        row.SetName(each->Name());
-        row.Find("name")->GetComponent<Label>()->SetText(each->Name());
-        row.Find("portrait")->GetComponent<Figure>()->SetData(each->Data());
-        row.SetActive(true);
-    }
-}
-
-void Welcome::OpenBook(bool inIsOpen)
-{
-    if (inIsOpen == _book->IsActiveSelf())
-        return;
-    Sound(inIsOpen ? "UI_PopOpen_01" : "UI_PopClose_01");
-    _book->SetActive(inIsOpen);
-    const auto panel = _book->Find("Panel");
-    panel->transform().SetLocalScale(0.6f);
-    Tween::Scale(panel->transform(), 1, 0.3f).SetEase(EEase::OUT_BACK);
-}
-
 void Welcome::OnButtonEvent(Ref<Button> inButton)
 {
-    if (inButton == _danceButton) {
-        Sound("button");
-        return Dance(!_isDancing);
-    }
-    OpenBook(inButton == _bookButton);
-    // The rows of the book are named after the friends.
-    const auto row = inButton->sceneObject().Parent();
+    if (inButton == _danceButton)
+        Dance(!_isDancing);
+    else
+        PopupManager::Instance().Show<PopupGuestBook>({}, {this, &Welcome::OnBookClosed},
+                                                      {{"guest", _guest}, {"music", _music}});
+}
+
+void Welcome::OnBookClosed(const Hashtable& inParam)
+{
+    _guest = inParam.Get<std::string>("guest");
     for (const auto& each : _friends)
-        if (each->Name() == row->Name())
+        if (each->Name() == inParam.Get<std::string>("friend"))
             Greet(*each);
-}
-
-void Welcome::OnToggleEvent(Ref<Toggle> inToggle)
-{
-    Sound("button");
-    _music->SetMute(!inToggle->IsOn());
-}
-
-void Welcome::OnInputFieldEnd(Ref<InputField> inField)
-{
-    _guest = inField->GetText();
 }

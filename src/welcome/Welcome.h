@@ -1,17 +1,14 @@
 #pragma once
 #include "engine/interface/Button.h"
-#include "engine/interface/InputField.h"
-#include "engine/interface/Toggle.h"
 #include "engine/motion/Figure.h"
 #include "engine/sound/SoundSource.h"
+#include "foundation/Hashtable.h"
 
 /// The friends in the small town that the program shows when no other scene is asked for. A tap on one of
 /// them is answered, a tap on the ground leads the bear there, and a guest book introduces everybody.
-class Welcome : public Component, public ButtonListener, public ToggleListener, public InputFieldListener {
+class Welcome : public Component, public ButtonListener {
 public:
     void OnButtonEvent(Ref<Button> inButton) override;
-    void OnToggleEvent(Ref<Toggle> inToggle) override;
-    void OnInputFieldEnd(Ref<InputField> inField) override;
     void Fields(FieldList& f) override;
 
 protected:
@@ -22,17 +19,15 @@ private:
     void Greet(Figure& inFriend);
     void Say(const Figure& inFriend, std::string_view inText);
     void Dance(bool inIsOn);
-    void Sound(std::string_view inName);
-    void OpenBook(bool inIsOpen);
-    void FillBook();
+    void OnBookClosed(const Hashtable& inParam);
     Routine Co_Walk(Vec2 inTo);
     Routine Co_HideBubble();
 
     Ref<Figure> _leader;
     std::vector<Ref<Figure>> _friends;
-    Ref<SceneObject> _hearts, _confetti, _bubble, _book, _row;
-    Ref<Button> _danceButton, _bookButton;
-    Ref<SoundSource> _music, _sound;
+    Ref<SceneObject> _hearts, _confetti, _bubble;
+    Ref<Button> _danceButton;
+    Ref<SoundSource> _music;
     std::string _guest;
     bool _isDancing = false;
 };

@@ -2,6 +2,7 @@
 #include "engine/Scenes.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Figure.h"
+#include "ui/PopupManager.h"
 
 namespace {
 /// The first thing that everybody sees of the game.
@@ -55,12 +56,11 @@ TEST_F(WelcomeTest, FriendsAnswerTheMouse)
 TEST_F(WelcomeTest, BookOpensOnEveryScreen)
 {
     Tap("BTN_book");
-    EXPECT_TRUE(Scenes::FindObject("Book")->IsActive());
     Save("welcome-book");
     Show(1024, 768);
     Save("welcome-book-4x3");
     Show(1600, 720);
     Save("welcome-book-20x9");
     Tap("BTN_close");
-    EXPECT_FALSE(Scenes::FindObject("Book")->IsActive());
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }

@@ -1,0 +1,35 @@
+#include "welcome/PopupGuestBook.h"
+#include "engine/sound/SoundSource.h"
+#include "ui/PopupAttribute.h"
+
+POPUP(PopupGuestBook, .local_path = "Prefabs/Welcome/PopupGuestBook");
+
+void PopupGuestBook::Fields(FieldList& f)
+{
+    MrvPopup::Fields(f);
+    f("IF_name", _name)("TGL_music", _music);
+}
+
+void PopupGuestBook::PrevOpen()
+{
+    MrvPopup::PrevOpen();
+    _name->SetText(GetParam<std::string>("guest"));
+    _music->SetOnSilently(!GetParam<Ref<SoundSource>>("music")->IsMute());
+}
+
+// The rows are named after the friends.
+void PopupGuestBook::OnButtonEvent(Ref<Button> inButton)
+{
+    SetParam("friend", inButton->sceneObject().Parent()->Name());
+    Exit();
+}
+
+void PopupGuestBook::OnInputFieldEnd(Ref<InputField> inField)
+{
+    SetParam("guest", inField->GetText());
+}
+
+void PopupGuestBook::OnToggleEvent(Ref<Toggle> inToggle)
+{
+    GetParam<Ref<SoundSource>>("music")->SetMute(!inToggle->IsOn());
+}
