@@ -50,15 +50,17 @@ TEST_F(Sample, IsDrawnInFewStepsAtEveryShapeOfScreen)
         const char* name;
         int width, height;
     } screens[] = {{"4x3", 1024, 768}, {"16x9", 1136, 640}, {"20x9", 1600, 720}};
+    Click("BTN_book");
+    SceneObject& lesson = *Scenes::FindObject("Lesson");
     for (const auto& screen : screens)
-        for (const char* shown : {"Book", "Lesson"}) {
-            SceneObject& popup = *Scenes::FindObject(shown);
-            popup.SetActive(true);
+        for (const bool hasLesson : {false, true}) {
+            lesson.SetActive(hasLesson);
             Resize(screen.width, screen.height);
             FrameLoop::Steps(60);
-            Save(Text::Format("sample-{0}-{1}", Text::ToLower(shown), screen.name));
-            EXPECT_LT(Painter::DrawScene().steps.size(), 50u) << shown << " " << screen.name;
-            popup.SetActive(false);
+            Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "book", screen.name));
+            EXPECT_LT(Painter::DrawScene().steps.size(), 50u) << screen.name << " " << hasLesson;
         }
+    Click("BTN_close");
+    FrameLoop::Steps(30);
     EXPECT_EQ(log.lines, std::vector<std::string>());
 }
