@@ -1,0 +1,178 @@
+#include "foundation/TimeUtil.h"
+#include "server/client/request/ServerDatas.h"
+#include "server/data/records/Account.h"
+#include "server/data/records/Items.h"
+#include "server/data/records/LiveEvents.h"
+#include "server/data/records/Mailbox.h"
+#include "server/data/records/Payments.h"
+#include "server/data/records/Progress.h"
+#include "server/data/records/Service.h"
+#include "standin/server/PlayerCall.h"
+
+using namespace ServerDatas;
+
+namespace {
+// ---- Logging in
+
+void Welcome(const PlayerCall& inCall)
+{
+    const std::string now = Text::FromNumber(inCall.now);
+    UserInfo info;
+    info.id = inCall.player.Player();
+    info.platform_id = inCall.args["platform_id"].Text();
+    info.player_id = inCall.args["player_id"].Text();
+    info.device_id = inCall.args["device_id"].Text();
+    info.status = std::to_string(int(EUserStatus::NORMAL));
+    info.created = now;
+    inCall.player.Keep(info, "user_info");
+
+    UserAttr attr;
+    attr.cash = 100;
+    attr.heart = int(inCall.tables.Setting("heart_max"));
+    attr.heart_last_changed = now;
+    attr.level = "1";
+    inCall.player.Keep(attr, "user_attr");
+
+    UserData data;
+    data.msg_blocked = data.push_disabled = data.invite_count = "0";
+    inCall.player.Keep(data, "user_data");
+
+    StageInfo stage;
+    stage.current_stage = stage.current_episode = 1;
+    inCall.player.Keep(stage, "stage_info");
+}
+
+void StartSession(const PlayerCall& inCall)
+{
+    auto data = inCall.player.Get<UserData>("user_data");
+    data.sess_tm = Text::FromNumber(std::floor(inCall.now / 1000) + double(TimeUtil::TIME_ZONE_OFFSET / 1s));
+    inCall.player.Keep(data, "user_data");
+    inCall.player.Tell("user_attr");
+}
+
+void LogIn(const PlayerCall& inCall)
+{
+    if (inCall.player.Read("user_info").IsNothing())
+        Welcome(inCall);
+    StartSession(inCall);
+    for (const char* kind : {"user_info", "stage_info"})
+        inCall.player.Tell(kind);
+    inCall.player.TellAll("item_set");
+    if (inCall.args.Has("v_s"))
+        inCall.player.answer.Set("statics", inCall.tables.ChangedSince(inCall.Object("v_s")));
+}
+
+// The player goes on at this device, and no longer wants to be forgotten.
+void LogInAnew(const PlayerCall& inCall)
+{
+    auto info = inCall.player.Get<UserInfo>("user_info");
+    if (!info.id.empty()) {
+        info.device_id = inCall.args["device_id"].Text();
+        info.player_id = inCall.args["player_id"].Text();
+        if (info.status == std::to_string(int(EUserStatus::UNREGISTERED)))
+            info.status = std::to_string(int(EUserStatus::NORMAL));
+        inCall.player.Keep(info, "user_info");
+    }
+    LogIn(inCall);
+}
+
+// ---- Flags: texts that the game keeps here under names of its own
+
+void SetFlag(const PlayerCall& inCall)
+{
+    const std::string& key = inCall.args["key"].Text();
+    if (key.empty() || key == PlayerCall::REPAIR_FLAG)
+        throw Refusal{ERefusal::NOT_ALLOWED, "no flag of the player's: " + key};
+    UserFlag flag;
+    flag.key = key;
+    flag.value = inCall.args["value"].Text();
+    flag.updated = Text::FromNumber(std::floor(inCall.now / 1000));
+    inCall.player.Keep(flag, "user_flag_set", key);
+}
+
+void RemoveFlags(const PlayerCall& inCall)
+{
+    for (const std::string& key : inCall.Ids("key_list"))
+        inCall.player.Remove("user_flag_set", key);
+    inCall.player.TellAll("user_flag_set");
+}
+
+// ---- The shop
+
+void BuyPackage(const PlayerCall& inCall)
+{
+    const std::string& id = inCall.args["package_id"].Text();
+    const Json& row = inCall.tables.Row("item_package", id);
+    const int count = inCall.args["count"].Int();
+    if (row.IsNothing() || count < 1)
+        throw Refusal{ERefusal::NOT_ALLOWED, "there is no such package: " + id};
+    inCall.Pay(int64_t(row["cash"].Int()) * count);
+    inCall.Give(row["item_ids"].Text(), count);
+
+    auto status = inCall.player.Get<PackageStatus>("package_status_list", id);
+    status.package_id = id;
+    status.cnt = std::to_string(Sum(Text::ToInt(status.cnt).value_or(0), count));
+    status.tm = Text::FromNumber(inCall.now);
+    inCall.player.Keep(status, "package_status_list", id);
+    inCall.player.TellList("package_status_list");
+}
+
+// ---- What else the world map asks for
+
+// Nobody writes to players yet.
+void CountMessages(const PlayerCall& inCall)
+{
+    inCall.player.answer.Set("message_stat", ToJson(MessageStat()));
+}
+
+void TellCampaigns(const PlayerCall& inCall)
+{
+    Json campaigns = Json::Array();
+    for (const Json& event : inCall.tables.Rows("events").Items())
+        campaigns.Add(Json().Set("campaign", event["campaign"]));
+    inCall.player.answer.Set("event_campaign_list", std::move(campaigns));
+}
+
+void TellRouletteInterval(const PlayerCall& inCall)
+{
+    auto interval = inCall.player.Get<RouletteInterval>("roulette_interval");
+    if (inCall.args["reset"].Bool() || interval.last_chk.empty()) {
+        interval.last_chk = Text::FromNumber(inCall.now);
+        interval.play_time = "0";
+        inCall.player.Keep(interval, "roulette_interval");
+    }
+    inCall.player.Tell("roulette_interval");
+}
+
+void SetPush(const PlayerCall& inCall)
+{
+    auto data = inCall.player.Get<UserData>("user_data");
+    data.SetPushDisabledState(inCall.args["disabled"].Bool() ? "1" : "0");
+    inCall.player.Keep(data, "user_data");
+}
+
+/// What the game reports and never asks for again.
+void Accept(const PlayerCall&) {}
+
+constexpr PlayerCallRow ROWS[] = {
+    {"init", LogIn},
+    {"init/re", LogInAnew},
+    {"init/session", StartSession},
+    {"userflag", [](const PlayerCall& inCall) { inCall.player.TellAll("user_flag_set"); }},
+    {"userflag/update", SetFlag},
+    {"userflag/del", RemoveFlags},
+    {"payment/package", BuyPackage},
+    {"wpayment/cashtree/info", [](const PlayerCall& inCall) { inCall.player.Tell("cash_tree"); }},
+    {"message/stat", CountMessages},
+    {"event/campaign", TellCampaigns},
+    {"roulette/interval", TellRouletteInterval},
+    {"register/pushtoken/disable", SetPush},
+    {"register/pushtoken", Accept},
+    {"userprofile/update", Accept},
+    {"init/install/referrer", Accept},
+    {"logs/stats", Accept},
+    {"monitor/report", Accept},
+};
+} // namespace
+
+constinit const std::span<const PlayerCallRow> ACCOUNT_CALLS = ROWS;

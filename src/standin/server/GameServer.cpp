@@ -1,0 +1,165 @@
+#include "standin/server/GameServer.h"
+#include "base/DateTime.h"
+#include "base/Log.h"
+#include "server/client/request/ServerDatas.h"
+#include "server/data/records/Account.h"
+#include "server/data/records/Progress.h"
+#include <openssl/rand.h>
+
+namespace {
+/// What guests call their device.
+constexpr const char* GUEST_DEVICE = "guest_device_id";
+
+/// "/stage/info/set/v1": "stage/info/set"
+std::string ApiOf(std::string_view inPath)
+{
+    inPath = inPath.substr(inPath.starts_with('/') ? 1 : 0);
+    return std::string(inPath.substr(0, inPath.rfind("/v")));
+}
+
+// The id is all that tells guests from each other, so nobody may guess it. It stays exact in a double.
+std::string FreshId()
+{
+    uint64_t number = 0;
+    RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof number);
+    return std::to_string(number >> 11 | 1);
+}
+} // namespace
+
+GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
+    : _players(inFile), _tables(inAddress)
+{
+    _players.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, platform_id TEXT UNIQUE)");
+    _players.Run("CREATE TABLE IF NOT EXISTS records (player TEXT, kind TEXT, id TEXT, value TEXT, "
+                 "PRIMARY KEY (player, kind, id)) WITHOUT ROWID");
+    _players.Run("CREATE TABLE IF NOT EXISTS answers (number INTEGER PRIMARY KEY, player TEXT, request TEXT, "
+                 "answer TEXT)");
+    _players.Run("CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, number)");
+}
+
+std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
+{
+    const std::string api = ApiOf(inPath);
+    try {
+        const auto parameters = ServerWire::ReadRequest(inBody);
+        if (!parameters || parameters->size() < 2)
+            throw Refusal{ERefusal::UNREADABLE, "the request is damaged"};
+        return ServerWire::WriteAnswer(Now(), Judge(api, *parameters, inBody));
+    } catch (const Refusal& refusal) {
+        return Refuse(refusal, api);
+    } catch (const std::exception& error) {
+        return Refuse({ERefusal::BROKEN, error.what()}, api);
+    }
+}
+
+std::string GameServer::Refuse(const Refusal& inRefusal, std::string_view inPath) const
+{
+    Log::Warning(Text::Format("Game server: {0}: {1}", inPath, inRefusal.why));
+    ServerDatas::Error error;
+    error.code = std::to_string(int(inRefusal.code));
+    error.msg = inRefusal.why;
+    error.api = inPath;
+    return ServerWire::WriteAnswer(Now(), Json().Set("error", ToJson(error)));
+}
+
+double GameServer::Now() const
+{
+    return std::floor(DateTime::UtcNow().UnixMilliseconds() + _skipped);
+}
+
+// Every request begins with the time, so that no two are the same, and with the device.
+Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& inParameters,
+                       std::string_view inBody)
+{
+    Json args = Json::Object();
+    for (size_t i = 2; i < inParameters.size(); ++i)
+        args.Set(inParameters[i].first, inParameters[i].second);
+
+    std::lock_guard lock(_mutex);
+    Database::Transaction transaction(_players);
+    PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
+    // A game that missed the answer sends the very same request again.
+    const auto known = _players.Run("SELECT answer FROM answers WHERE player = ? AND request = ?",
+                                    {player.Player(), inBody});
+    if (!known.empty())
+        return Json::Parse(known[0][0]);
+
+    const int64_t before = _players.Changes();
+    Run(inApi, args, player);
+    // Whoever logs in twice has logged in.
+    if (_players.Changes() != before && !args["platform_id"].IsText())
+        Remember(player.Player(), inBody, player.answer);
+    transaction.Confirm();
+    return std::move(player.answer);
+}
+
+// ---- Who asks
+
+// Whoever logs in names his account at the messenger, and hears the id that he goes by from then on. It holds
+// for the device where he logged in.
+std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice)
+{
+    if (inApi == "init" || inApi == "init/re")
+        return AccountOf(inArgs["platform_id"].Text());
+    std::string player = inArgs["user_id"].Text();
+    if (inApi == "init/session") {
+        const auto rows =
+            _players.Run("SELECT id FROM players WHERE platform_id = ?", {inArgs["platform_id"].Text()});
+        player = rows.empty() ? "" : rows[0][0];
+    }
+    const auto info = PlayerRecords(_players, player).Get<ServerDatas::UserInfo>("user_info");
+    if (info.id.empty())
+        throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody has logged in by this id"};
+    if (info.device_id != GUEST_DEVICE && info.device_id != inDevice)
+        throw Refusal{ERefusal::OTHER_DEVICE, "the player has logged in at another device"};
+    if (info.status == std::to_string(int(EUserStatus::BLOCKED)))
+        throw Refusal{ERefusal::BLOCKED, "the player is blocked"};
+    return player;
+}
+
+std::string GameServer::AccountOf(const std::string& inPlatformId)
+{
+    if (inPlatformId.empty())
+        throw Refusal{ERefusal::UNREADABLE, "nobody logs in without an account"};
+    _players.Run("INSERT OR IGNORE INTO players (id, platform_id) VALUES (?, ?)", {FreshId(), inPlatformId});
+    return _players.Run("SELECT id FROM players WHERE platform_id = ?", {inPlatformId})[0][0];
+}
+
+// ---- What is asked
+
+void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer)
+{
+    const int stage = ioPlayer.Get<ServerDatas::StageInfo>("stage_info").current_stage;
+    const auto run = [&](const std::string& inApi, const Json& inArgs, bool inIsInBatch) {
+        for (const auto& rows : {ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS})
+            for (const auto& row : rows)
+                if (row.path == inApi)
+                    return row.run({inArgs, ioPlayer, _tables, Now(), inIsInBatch, stage});
+        throw Refusal{ERefusal::NOT_BUILT, inApi + " is not built"};
+    };
+    if (inApi != "batch")
+        return run(inApi, inArgs, false);
+
+    const Json batch = Json::Parse(inArgs["batch_list"].Text(), "batch_list");
+    const auto runEntry = [&](const Json& inEntry) {
+        const std::string api = ApiOf(inEntry["api"].Text());
+        const Json& args = inEntry["args"];
+        if (api.starts_with("init") || (args.Has("user_id") && args["user_id"].Text() != ioPlayer.Player()))
+            throw Refusal{ERefusal::NOT_ALLOWED, "a batch is the business of one player who has logged in"};
+        run(api, args, true);
+    };
+    for (const Json& entry : batch.Items())
+        runEntry(entry);
+    for (const auto& [key, entry] : batch.Members())
+        runEntry(entry);
+}
+
+void GameServer::Remember(const std::string& inPlayer, std::string_view inBody, const Json& inAnswer)
+{
+    _players.Run("INSERT INTO answers (player, request, answer) VALUES (?, ?, ?)",
+                 {inPlayer, inBody, inAnswer.ToText()});
+    // A game has one request under way; a few more for one that was held up on the road.
+    _players.Run("DELETE FROM answers WHERE player = ? AND number NOT IN "
+                 "(SELECT number FROM answers WHERE player = ? ORDER BY number DESC LIMIT 20)",
+                 {inPlayer, inPlayer});
+}

@@ -1,0 +1,35 @@
+#pragma once
+#include "server/client/request/ServerWire.h"
+#include "standin/server/PlayerCall.h"
+#include <atomic>
+#include <mutex>
+
+/// Our own small game server: it keeps the players in one file and judges what they ask for. Each request is
+/// done as a whole or not at all, and what was confirmed survives a kill. `GameServerHost` puts it on the
+/// network.
+class GameServer {
+public:
+    /// "{server}" in a table stands for the address.
+    GameServer(const std::string& inFile, std::string_view inAddress);
+
+    /// Answers what was posted to a path such as "/stage/info/set/v1". From any thread.
+    std::string Answer(std::string_view inPath, std::string_view inBody);
+    /// The same without doing anything.
+    std::string Refuse(const Refusal& inRefusal, std::string_view inPath) const;
+
+    /// Puts the server's clock forward.
+    void SkipTime(double inSeconds) { _skipped = _skipped + inSeconds * 1000; }
+
+private:
+    Json Judge(const std::string& inApi, const ServerWire::Parameters& inParameters, std::string_view inBody);
+    std::string PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice);
+    std::string AccountOf(const std::string& inPlatformId);
+    void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
+    void Remember(const std::string& inPlayer, std::string_view inBody, const Json& inAnswer);
+    double Now() const;
+
+    std::mutex _mutex;
+    Database _players;
+    const ServerTables _tables;
+    std::atomic<double> _skipped = 0;
+};

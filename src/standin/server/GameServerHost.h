@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/files/Disk.h"
+#include "standin/server/GameServer.h"
+#include <condition_variable>
+#include <deque>
+#include <thread>
+
+namespace httplib {
+class Server;
+}
+
+/// Puts the game server on the network, on threads of its own, as long as it lives. Only this machine reaches
+/// it unless it is told to listen elsewhere.
+class GameServerHost {
+public:
+    static constexpr const char* THIS_MACHINE = "127.0.0.1";
+    static constexpr int PORT = 8080;
+
+    /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
+    explicit GameServerHost(const std::string& inListenAt = THIS_MACHINE, int inPort = PORT,
+                            const std::string& inFile = Disk::DataFolder() + "/players.db");
+    ~GameServerHost();
+
+    /// "http://127.0.0.1:8080"
+    const std::string& Address() const { return _address; }
+    GameServer& Server() { return *_server; }
+
+    /// What can happen to a request on its way. It is done all the same when it is late or its answer breaks
+    /// off, and not when it is lost or declined.
+    enum class ETrouble { NONE, LOST, LATE, BROKEN_OFF, DECLINED };
+    /// For the next request that has no trouble ahead yet.
+    void Expect(ETrouble inTrouble);
+    /// How late an answer is that is late.
+    std::atomic<float> lateSeconds = 20;
+
+private:
+    ETrouble NextTrouble();
+    void Listen();
+
+    std::string _address;
+    std::unique_ptr<GameServer> _server;
+    std::unique_ptr<httplib::Server> _network;
+    std::thread _thread;
+
+    std::mutex _mutex;
+    std::deque<ETrouble> _troubles;
+    std::condition_variable _end;
+    bool _isEnding = false;
+};

@@ -1,0 +1,63 @@
+#pragma once
+#include "standin/server/PlayerRecords.h"
+#include "standin/server/ServerTables.h"
+
+/// Why a request is refused. The table "error_msgs" says what the game makes of each.
+enum class ERefusal {
+    UNREADABLE = 1,
+    NOT_BUILT,
+    /// The server itself is at fault.
+    BROKEN,
+    BUSY,
+    UNKNOWN_PLAYER,
+    OTHER_DEVICE,
+    BLOCKED,
+    NOT_ENOUGH,
+    NOT_ALLOWED
+};
+struct Refusal {
+    ERefusal code;
+    std::string why;
+};
+
+/// One call of a player: what it brings, and what it can be judged by. It either does all it should or throws
+/// a `Refusal`, which undoes whatever the request did before.
+struct PlayerCall {
+    /// Everything is a text here.
+    const Json& args;
+    PlayerRecords& player;
+    const ServerTables& tables;
+    /// Milliseconds since 1970.
+    const double now;
+    const bool isInBatch;
+    /// The stage that the player had come to when the request began.
+    const int stageAtStart;
+
+    /// An argument that is a list of ids: "3,4".
+    std::vector<std::string> Ids(const char* inName) const;
+    /// An argument that is JSON: {"3001":"1"}. Nothing, not even an empty id, stands under an empty name.
+    Json Object(const char* inName) const;
+
+    /// Takes `cash`, or refuses.
+    void Pay(int64_t inCash) const;
+    /// Rewards and goods: "2:0:500,3:3001:1".
+    void Give(std::string_view inItemIds, int inTimes = 1) const;
+    /// Whether what developers and repairs need may be done.
+    bool MayRepair() const;
+    /// Set by whoever runs the server, never by the player.
+    static constexpr const char* REPAIR_FLAG = "mission_updated_by_admin";
+};
+
+/// Calls by the path that their address names.
+struct PlayerCallRow {
+    std::string_view path;
+    void (*run)(const PlayerCall& inCall);
+};
+extern const std::span<const PlayerCallRow> ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS;
+
+/// Counts never wrap around, and none falls below 0.
+inline int Sum(int inCount, int64_t inChange)
+{
+    return int(
+        std::clamp<int64_t>(inCount + std::clamp<int64_t>(inChange, -INT32_MAX, INT32_MAX), 0, INT32_MAX));
+}

@@ -1,0 +1,51 @@
+#include "standin/server/PlayerRecords.h"
+
+Json PlayerRecords::Read(std::string_view inKind, std::string_view inId) const
+{
+    const auto rows = _database.Run("SELECT value FROM records WHERE player = ? AND kind = ? AND id = ?",
+                                    {_player, inKind, inId});
+    return rows.empty() ? Json() : Json::Parse(rows[0][0], inKind);
+}
+
+void PlayerRecords::Write(const Json& inRecord, std::string_view inKind, std::string_view inId)
+{
+    _database.Run("REPLACE INTO records (player, kind, id, value) VALUES (?, ?, ?, ?)",
+                  {_player, inKind, inId, inRecord.ToText()});
+    Json& place = answer.At(inKind);
+    (inId.empty() ? place : place.At(inId)) = inRecord;
+}
+
+void PlayerRecords::Remove(std::string_view inKind, std::string_view inId)
+{
+    _database.Run("DELETE FROM records WHERE player = ? AND kind = ? AND id = ?", {_player, inKind, inId});
+    answer.At(inKind).Remove(inId);
+}
+
+void PlayerRecords::Tell(const char* inKind)
+{
+    if (Json record = Read(inKind); !record.IsNothing())
+        answer.Set(inKind, std::move(record));
+}
+
+Json PlayerRecords::ReadAll(const char* inKind) const
+{
+    Json set = Json::Object();
+    for (const auto& row :
+         _database.Run("SELECT id, value FROM records WHERE player = ? AND kind = ?", {_player, inKind}))
+        set.Set(row[0], Json::Parse(row[1], inKind));
+    return set;
+}
+
+void PlayerRecords::TellAll(const char* inKind)
+{
+    answer.Set(inKind, ReadAll(inKind));
+}
+
+void PlayerRecords::TellList(const char* inKind)
+{
+    Json list = Json::Array();
+    const Json set = ReadAll(inKind);
+    for (const auto& [id, record] : set.Members())
+        list.Add(record);
+    answer.Set(inKind, std::move(list));
+}

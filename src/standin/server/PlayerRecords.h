@@ -1,0 +1,52 @@
+#pragma once
+#include "base/Fields.h"
+#include "standin/server/Database.h"
+
+/// What the server keeps of one player, for the length of one request: records under the names that the
+/// game's user model has for them. Some stand alone ("user_attr"), others in sets by their id ("item_set").
+/// Whatever a call keeps goes into its answer as well.
+class PlayerRecords {
+public:
+    PlayerRecords(Database& inDatabase, std::string inPlayer)
+        : _database(inDatabase), _player(std::move(inPlayer))
+    {
+    }
+    const std::string& Player() const { return _player; }
+
+    /// An empty one when there is none.
+    template <class Record> Record Get(std::string_view inKind, std::string_view inId = {}) const
+    {
+        Record record{};
+        // Records keep their defaults for what is missing.
+        if constexpr (requires { record.DecodeFromJson(Json()); })
+            record.DecodeFromJson(Read(inKind, inId));
+        else
+            FromJson(Read(inKind, inId), record);
+        return record;
+    }
+    Json Read(std::string_view inKind, std::string_view inId = {}) const;
+
+    template <class Record>
+    void Keep(const Record& inRecord, std::string_view inKind, std::string_view inId = {})
+    {
+        Write(ToJson(inRecord), inKind, inId);
+    }
+    void Write(const Json& inRecord, std::string_view inKind, std::string_view inId = {});
+    void Remove(std::string_view inKind, std::string_view inId);
+
+    /// Puts records into the answer as they are: one that stands alone, if there is one, or a whole set, also
+    /// an empty one.
+    void Tell(const char* inKind);
+    void TellAll(const char* inKind);
+    /// A set that the game reads as a list.
+    void TellList(const char* inKind);
+
+    /// The "data" of the answer.
+    Json answer = Json::Object();
+
+private:
+    Json ReadAll(const char* inKind) const;
+
+    Database& _database;
+    const std::string _player;
+};

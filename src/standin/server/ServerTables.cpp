@@ -1,0 +1,43 @@
+#include "standin/server/ServerTables.h"
+#include "base/Text.h"
+#include "engine/files/Package.h"
+#include "storage/CRC32.h"
+
+ServerTables::ServerTables(std::string_view inAddress)
+{
+    static constexpr std::string_view FOLDER = "tables/";
+    for (const std::string& path : Package::List("tables", ".json")) {
+        const std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", inAddress);
+        // Positive: 0 is the version of who has no tables yet.
+        const int version = int(CRC32::Encrypt(std::as_bytes(std::span(text))) >> 1) | 1;
+        _tables.At(path.substr(FOLDER.size())).Set("version", version).Set("data", Json::Parse(text, path));
+    }
+}
+
+Json ServerTables::ChangedSince(const Json& inVersions) const
+{
+    Json changed = Json::Object();
+    for (const auto& [name, table] : _tables.Members())
+        if (inVersions[name].Text() != table["version"].Text())
+            changed.Set(name, table);
+    return changed;
+}
+
+const Json& ServerTables::Row(std::string_view inTable, std::string_view inId) const
+{
+    return Find(inTable, "id", inId);
+}
+
+double ServerTables::Setting(std::string_view inKey) const
+{
+    return Find("systems", "key", inKey)["value"].Double();
+}
+
+const Json& ServerTables::Find(std::string_view inTable, const char* inColumn, std::string_view inValue) const
+{
+    static const Json NONE;
+    for (const Json& row : Rows(inTable).Items())
+        if (row[inColumn].Text() == inValue)
+            return row;
+    return NONE;
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "base/Json.h"
+
+/// The tables that every player gets, "tables/NAME.json" in the package: each a list of rows. A table has
+/// another version as soon as anything in it changes.
+class ServerTables {
+public:
+    /// "{server}" in a table stands for this address.
+    explicit ServerTables(std::string_view inAddress);
+
+    /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}
+    Json ChangedSince(const Json& inVersions) const;
+
+    const Json& Rows(std::string_view inTable) const { return _tables[inTable]["data"]; }
+    /// By the row's "id"; nothing when there is none.
+    const Json& Row(std::string_view inTable, std::string_view inId) const;
+    /// A number of the table "systems".
+    double Setting(std::string_view inKey) const;
+
+private:
+    const Json& Find(std::string_view inTable, const char* inColumn, std::string_view inValue) const;
+
+    /// By name, as they travel.
+    Json _tables = Json::Object();
+};

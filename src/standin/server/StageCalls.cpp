@@ -1,0 +1,123 @@
+#include "server/data/records/Account.h"
+#include "server/data/records/Items.h"
+#include "server/data/records/Progress.h"
+#include "standin/server/PlayerCall.h"
+
+using namespace ServerDatas;
+
+namespace {
+// ---- Hearts
+
+// What the clock has given since `heart_last_changed` is counted now, and the rest of the time goes on. At
+// most up to inHighest.
+void AddHeartsOfTime(const PlayerCall& inCall, UserAttr& ioAttr, int inHighest)
+{
+    const double interval = inCall.tables.Setting("heart_time") * 1000;
+    const double last = Text::ToDouble(ioAttr.heart_last_changed).value_or(0);
+    const int highest = std::min(inHighest, int(inCall.tables.Setting("heart_max")));
+    if (interval <= 0 || ioAttr.heart >= highest || inCall.now <= last)
+        return;
+    const int added =
+        int(std::min(std::floor((inCall.now - last) / interval), double(highest - ioAttr.heart)));
+    ioAttr.heart += added;
+    ioAttr.heart_last_changed = Text::FromNumber(last + added * interval);
+}
+
+void SyncHearts(const PlayerCall& inCall)
+{
+    auto attr = inCall.player.Get<UserAttr>("user_attr");
+    AddHeartsOfTime(inCall, attr, inCall.args["heart_new"].Int());
+    inCall.player.Keep(attr, "user_attr");
+}
+
+void SpendHearts(const PlayerCall& inCall)
+{
+    auto attr = inCall.player.Get<UserAttr>("user_attr");
+    AddHeartsOfTime(inCall, attr, INT32_MAX);
+    const int count = inCall.args["count"].Int();
+    if (count < 0 || count > attr.heart)
+        throw Refusal{ERefusal::NOT_ENOUGH, "not enough hearts"};
+    attr.heart -= count;
+    if (inCall.args["change_heart_last"].Bool())
+        attr.heart_last_changed = Text::FromNumber(inCall.now);
+    inCall.player.Keep(attr, "user_attr");
+}
+
+// ---- Stages
+
+// The game repeats the whole batch of a clear until it hears that it succeeded. So only the first clear of
+// the player's stage brings something, and any other succeeds as well.
+template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string Stage::*inMark, Give inGive)
+{
+    const std::string number = std::to_string(inCall.stageAtStart);
+    auto stage = inCall.player.Get<Stage>("stage_set", number);
+    if (inCall.args["stage"].Int() != inCall.stageAtStart || stage.*inMark == "1")
+        return inCall.player.Tell("user_attr");
+    stage.stage_num = number;
+    stage.*inMark = "1";
+    inCall.player.Keep(stage, "stage_set", number);
+    auto attr = inCall.player.Get<UserAttr>("user_attr");
+    inGive(attr);
+    inCall.player.Keep(attr, "user_attr");
+}
+
+void ClearStage(const PlayerCall& inCall)
+{
+    const Json bonus = inCall.Object("attr_set");
+    OnFirstClear(inCall, &Stage::star_cnt, [&](UserAttr& ioAttr) {
+        ioAttr.cash = Sum(ioAttr.cash, std::max(bonus["cash"].Int(), 0));
+        ioAttr.star = Sum(ioAttr.star, 1);
+    });
+}
+
+void RewardClear(const PlayerCall& inCall)
+{
+    const int heart = inCall.args["not_offer_heart_reward"].Bool() ? 0 : 1;
+    OnFirstClear(inCall, &Stage::cl_rwd_normal,
+                 [&](UserAttr& ioAttr) { ioAttr.heart = Sum(ioAttr.heart, heart); });
+}
+
+void SetStageInfo(const PlayerCall& inCall)
+{
+    auto info = inCall.player.Get<StageInfo>("stage_info");
+    const int stage = inCall.args["stage"].Int(), episode = inCall.args["episode"].Int();
+    const bool isForced = inCall.args["force"].Bool();
+    if (isForced && !inCall.MayRepair())
+        throw Refusal{ERefusal::NOT_ALLOWED, "stages are only set back by a repair"};
+    info.current_stage = isForced ? stage : std::max(info.current_stage, stage);
+    info.current_episode = isForced ? episode : std::max(info.current_episode, episode);
+    inCall.player.Keep(info, "stage_info");
+}
+
+// ---- Items
+
+void UseItems(const PlayerCall& inCall)
+{
+    // The game reports again what it used in a stage when it missed the answer. Once the stage is over,
+    // nothing can be refused any more.
+    const bool isOver = inCall.args["stage"].Int() < inCall.player.Get<StageInfo>("stage_info").current_stage;
+    const Json items = inCall.Object("items_count_set");
+    for (const auto& [id, used] : items.Members()) {
+        Item item = inCall.player.Get<Item>("item_set", id);
+        const int count = isOver ? std::min(used.Int(), item.count) : used.Int();
+        if (count < 0 || count > item.count)
+            throw Refusal{ERefusal::NOT_ENOUGH, "not enough of item " + id};
+        if (count == 0)
+            continue;
+        item.count -= count;
+        inCall.player.Keep(item, "item_set", id);
+    }
+}
+
+constexpr PlayerCallRow ROWS[] = {
+    {"userattr/heart/sync", SyncHearts},
+    {"userattr/heart/decr", SpendHearts},
+    {"stage/info", [](const PlayerCall& inCall) { inCall.player.Tell("stage_info"); }},
+    {"stage/info/set", SetStageInfo},
+    {"stage/attr/set", ClearStage},
+    {"stage/reward/clear", RewardClear},
+    {"item/use", UseItems},
+};
+} // namespace
+
+constinit const std::span<const PlayerCallRow> STAGE_CALLS = ROWS;

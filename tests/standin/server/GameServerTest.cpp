@@ -1,0 +1,425 @@
+#include "standin/server/GameServer.h"
+#include "base/HeardLog.h"
+#include "engine/TestPackage.h"
+#include "engine/files/Disk.h"
+#include "server/data/records/Account.h"
+#include "server/data/records/Items.h"
+#include "server/data/records/Progress.h"
+#include "server/data/records/World.h"
+#include <gtest/gtest.h>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+using namespace ServerDatas;
+
+namespace {
+constexpr const char *DEVICE = "device-1", *GUEST = "guest_device_id";
+
+struct Answer {
+    Json data;
+    std::string Error() const { return data["error"]["code"].Text(); }
+    bool IsGood() const { return !data.IsNothing() && !data.Has("error"); }
+    template <class Record> Record Get(const char* inKind, const char* inId = "") const
+    {
+        Record record;
+        record.DecodeFromJson(*inId ? data[inKind][inId] : data[inKind]);
+        return record;
+    }
+    UserAttr Attr() const { return Get<UserAttr>("user_attr"); }
+};
+
+std::string Code(ERefusal inRefusal)
+{
+    return std::to_string(int(inRefusal));
+}
+
+/// A server with small tables, and what players send to it.
+class OurServer : public testing::Test {
+protected:
+    OurServer()
+    {
+        package.Write("tables/systems.json",
+                      R"([{"key":"heart_max","value":"5"},{"key":"heart_time","value":"600"},
+            {"key":"mission_time_division","value":"4"},{"key":"cdn_dev_url","value":"{server}/content"}])");
+        package.Write("tables/mission.json", R"([
+            {"id":"101","prev":"null","star":"1","duration":"0","item_ids":"3:3001:2"},
+            {"id":"102","prev":"101","star":"0","duration":"3600","time_complete_price":"1:0:40","item_ids":"1:0:5"}])");
+        package.Write("tables/item_package.json", R"([{"id":"7","cash":"60","item_ids":"3:20001:1,5:0:2"}])");
+        package.Write("tables/item.json", R"([{"id":"20001","value":"60"}])");
+        package.Write("tables/world_structure_skin.json", R"([
+            {"id":"s1","target_group_id":"g","price":"1:0:30"},{"id":"s2","target_group_id":"g","price":"1:0:30"}])");
+        Restart();
+    }
+    ~OurServer() override
+    {
+        server = nullptr;
+        for (const char* end : {"", "-wal", "-shm"})
+            std::filesystem::remove(file + end);
+    }
+    void Restart()
+    {
+        server = nullptr;
+        server = std::make_unique<GameServer>(file, "http://here");
+    }
+
+    /// The body of a request, as the game writes it.
+    static std::string Body(ServerWire::Parameters inParameters, const std::string& inDevice = DEVICE)
+    {
+        static int time = 0;
+        inParameters.insert(inParameters.begin(),
+                            {{"dummy", std::to_string(++time)}, {"device_id", inDevice}});
+        return ServerWire::WriteRequest(inParameters);
+    }
+    Answer Post(const std::string& inApi, const std::string& inBody)
+    {
+        const std::string answer = server->Answer("/" + inApi + "/v1", inBody);
+        const auto text = ServerWire::ReadAnswer(ServerWire::PACKED, answer);
+        return {text ? Json::Parse(*text)["data"] : Json()};
+    }
+    Answer LogIn(const std::string& inPlatformId, const std::string& inDevice = DEVICE,
+                 const char* inApi = "init")
+    {
+        const Answer answer =
+            Post(inApi, Body({{"platform_id", inPlatformId}, {"device_id", inDevice}}, inDevice));
+        player = answer.data["user_info"]["id"].Text();
+        return answer;
+    }
+    Answer Ask(const std::string& inApi, ServerWire::Parameters inParameters = {})
+    {
+        inParameters.insert(inParameters.begin(), {"user_id", player});
+        return Post(inApi, Body(inParameters));
+    }
+    std::string Batch(const std::vector<std::pair<std::string, Json>>& inCalls) const
+    {
+        Json list = Json::Array();
+        for (auto [api, args] : inCalls)
+            list.Add(Json().Set("args", args.Set("user_id", player)).Set("api", "/" + api + "/v1"));
+        return Body({{"user_id", player}, {"batch_list", list.ToText()}});
+    }
+    std::string StageClear(int inStage) const
+    {
+        const std::string stage = std::to_string(inStage);
+        return Batch(
+            {{"stage/attr/set",
+              Json().Set("stage", stage).Set("attr_set", R"({"cash":"50","star_cnt":"1"})")},
+             {"stage/info/set", Json().Set("stage", inStage + 1).Set("episode", 1).Set("force", false)},
+             {"stage/reward/clear", Json().Set("stage", stage).Set("not_offer_heart_reward", false)}});
+    }
+
+    const TestPackage package;
+    const std::string file = Disk::DataFolder() + "/players.db";
+    std::unique_ptr<GameServer> server;
+    std::string player;
+    const HeardLog log;
+};
+} // namespace
+
+TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
+{
+    const Answer first =
+        Post("init", Body({{"v_s", R"({"0":0})"}, {"platform_id", "p"}, {"device_id", DEVICE}}));
+    EXPECT_EQ(first.Get<UserInfo>("user_info").device_id, DEVICE);
+    EXPECT_EQ(first.Attr().heart, 5);
+    EXPECT_EQ(first.Get<StageInfo>("stage_info").current_stage, 1);
+    const Json& statics = first.data["statics"];
+    EXPECT_EQ(statics.Count(), 5u);
+    EXPECT_EQ(statics["systems"]["data"][3]["value"].Text(), "http://here/content");
+
+    Json versions;
+    for (const auto& [name, table] : statics.Members())
+        versions.Set(name, name == "item" ? Json("1") : table["version"]);
+    const Answer second =
+        Post("init", Body({{"v_s", versions.ToText()}, {"platform_id", "p"}, {"device_id", DEVICE}}));
+    EXPECT_EQ(second.data["user_info"], first.data["user_info"]);
+    ASSERT_EQ(second.data["statics"].Count(), 1u);
+    EXPECT_TRUE(second.data["statics"].Has("item"));
+}
+
+// Everybody knows the platform ids of his friends, and guests all send the same device id.
+TEST_F(OurServer, NobodyReachesAnothersAccount)
+{
+    LogIn("victim");
+    const std::string victim = player;
+    const auto askAs = [&](const std::string& inDevice) {
+        return Post("userflag", Body({{"user_id", victim}}, inDevice)).Error();
+    };
+    EXPECT_EQ(askAs(DEVICE), "");
+    EXPECT_EQ(askAs("device-2"), Code(ERefusal::OTHER_DEVICE));
+    EXPECT_EQ(askAs(GUEST), Code(ERefusal::OTHER_DEVICE));
+    EXPECT_EQ(Post("userflag", Body({{"platform_id", "victim"}})).Error(), Code(ERefusal::UNKNOWN_PLAYER));
+
+    LogIn("guest", GUEST);
+    EXPECT_GT(player.size(), 8u) << "nobody may guess a guest's id";
+    const std::string guest = std::exchange(player, victim);
+    EXPECT_EQ(Post("batch", Body({{"user_id", guest},
+                                  {"batch_list",
+                                   R"([{"api":"/userflag/v1","args":{"user_id":")" + victim + R"("}}])"}}))
+                  .Error(),
+              Code(ERefusal::NOT_ALLOWED));
+
+    // The player goes on at another device: the old one is out.
+    EXPECT_EQ(LogIn("victim", "device-2").data["user_info"]["device_id"].Text(), DEVICE);
+    LogIn("victim", "device-2", "init/re");
+    EXPECT_EQ(askAs("device-2"), "");
+    EXPECT_EQ(askAs(DEVICE), Code(ERefusal::OTHER_DEVICE));
+}
+
+TEST_F(OurServer, TheFirstClearOfAStageCountsOnce)
+{
+    LogIn("p");
+    Ask("userattr/heart/decr", {{"count", "1"}, {"change_heart_last", "True"}});
+    const std::string clear = StageClear(1);
+    const Answer first = Post("batch", clear);
+    EXPECT_EQ(first.Attr().cash, 150);
+    EXPECT_EQ(first.Attr().star, 1);
+    EXPECT_EQ(first.Attr().heart, 5);
+    EXPECT_EQ(first.Get<StageInfo>("stage_info").current_stage, 2);
+
+    // The same bytes again, and the same clear with another time, also after the server was started anew.
+    EXPECT_EQ(Post("batch", clear).data, first.data);
+    Restart();
+    EXPECT_EQ(Post("batch", clear).data, first.data);
+    const Answer again = Post("batch", StageClear(1));
+    EXPECT_TRUE(again.IsGood());
+    EXPECT_EQ(again.Attr().cash, 150);
+    EXPECT_EQ(again.Attr().star, 1);
+    EXPECT_EQ(again.Attr().heart, 5);
+    EXPECT_EQ(again.Get<StageInfo>("stage_info").current_stage, 2);
+    EXPECT_EQ(Post("batch", StageClear(2)).Attr().star, 2);
+}
+
+TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
+{
+    LogIn("p");
+    const Answer refused = Post(
+        "batch", Batch({{"userattr/heart/decr", Json().Set("count", 1)},
+                        {"item/use", Json().Set("stage", 1).Set("items_count_set", R"({"3001":"1"})")}}));
+    EXPECT_EQ(refused.Error(), Code(ERefusal::NOT_ENOUGH));
+    EXPECT_EQ(refused.data.Count(), 1u);
+    EXPECT_EQ(LogIn("p").Attr().heart, 5);
+    EXPECT_TRUE(Post("batch", Batch({})).IsGood());
+    EXPECT_EQ(Ask("coupon/use").Error(), Code(ERefusal::NOT_BUILT));
+}
+
+TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
+{
+    LogIn("p");
+    Ask("userattr/heart/decr", {{"count", "4"}, {"change_heart_last", "True"}});
+    const auto sync = [&](const char* inHearts) {
+        return Ask("userattr/heart/sync", {{"heart_new", inHearts}}).Attr();
+    };
+    EXPECT_EQ(sync("5").heart, 1);
+    server->SkipTime(1500);
+    const UserAttr attr = sync("5");
+    EXPECT_EQ(attr.heart, 3);
+    server->SkipTime(250);
+    EXPECT_EQ(sync("5").heart, 3) << "the rest of the time counts, but not twice";
+    server->SkipTime(60);
+    EXPECT_EQ(sync("5").heart, 4);
+    server->SkipTime(1e6);
+    EXPECT_EQ(sync("99").heart, 5);
+    EXPECT_EQ(Ask("userattr/heart/decr", {{"count", "6"}}).Error(), Code(ERefusal::NOT_ENOUGH));
+    EXPECT_EQ(Ask("userattr/heart/decr", {{"count", "-6"}}).Error(), Code(ERefusal::NOT_ENOUGH));
+}
+
+TEST_F(OurServer, MissionsCostStarsAndTimeOrCash)
+{
+    LogIn("p");
+    const auto clear = [&](const char* inId, const char* inByPay = "False") {
+        return Ask("mission/clear", {{"ids", inId}, {"clear_by_pay", inByPay}});
+    };
+    EXPECT_EQ(clear("101").Error(), Code(ERefusal::NOT_ENOUGH));
+    Post("batch", StageClear(1));
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "101 comes first";
+    const Answer first = clear("101");
+    EXPECT_TRUE(first.Get<MissionStat>("mission_stat_set", "101").isClear());
+    EXPECT_FALSE(first.Get<MissionStat>("mission_stat_set", "101").playingTimeMission());
+    EXPECT_EQ(first.Attr().star, 0);
+    EXPECT_EQ(first.Get<Item>("item_set", "3001").count, 2);
+    EXPECT_TRUE(clear("101").IsGood()) << "cleared twice by a game that missed the answer";
+
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "has not been started";
+    const Answer started = Ask("mission/set", {{"id", "102"}, {"attr_set", R"({"count":"0"})"}});
+    EXPECT_TRUE(started.Get<MissionStat>("mission_stat_set", "102").playingTimeMission());
+    server->SkipTime(1300);
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "takes longer";
+    const Answer paid = clear("102", "True");
+    EXPECT_EQ(paid.Attr().cash, 150 - 30 + 5)
+        << "three quarters of the price for less than three quarters of the time";
+    EXPECT_FALSE(paid.Get<MissionStat>("mission_stat_set", "102").playingTimeMission());
+}
+
+TEST_F(OurServer, TheShopTakesCashAndGivesGoods)
+{
+    LogIn("p");
+    const Answer bought = Ask("payment/package", {{"package_id", "7"}, {"shop_type", "1"}, {"count", "1"}});
+    EXPECT_EQ(bought.Attr().cash, 40);
+    EXPECT_EQ(bought.Attr().heart, 7);
+    EXPECT_GT(bought.Get<Item>("item_set", "20001").expiredTime, 1.7e12);
+    EXPECT_EQ(bought.data["package_status_list"][0]["cnt"].Text(), "1");
+    for (const char* count : {"1", "0", "-1", "2147483647"})
+        EXPECT_FALSE(Ask("payment/package", {{"package_id", "7"}, {"count", count}}).IsGood()) << count;
+
+    EXPECT_EQ(Ask("skin/buyskin", {{"world_structure_skin_ids", "s1"}}).Attr().cash, 10);
+    EXPECT_FALSE(Ask("skin/buyskin", {{"world_structure_skin_ids", "s2"}}).IsGood());
+    // In a batch it is the story that gives it.
+    const Answer given =
+        Post("batch", Batch({{"skin/buyskin", Json().Set("world_structure_skin_ids", "s2")}}));
+    EXPECT_EQ(given.Get<StructureSkins>("structure_skins_set", "g").usingSkinId(), "s2");
+    const Answer changed = Ask("skin/changeskin", {{"world_structure_skin_id", "s1"}});
+    EXPECT_EQ(changed.Get<StructureSkins>("structure_skins_set", "g").usingSkinId(), "s1");
+}
+
+TEST_F(OurServer, TheWorldIsAsTheGameLeftIt)
+{
+    LogIn("p");
+    Ask("structure/set", {{"attr_set", R"({"b1":{"enable":"True"},"b2":{"enable":"False"}})"}});
+    const Answer changed = Ask("structure/set", {{"attr_set", R"({"b1":{"animation":"open"}})"}});
+    EXPECT_TRUE(changed.Get<StructureStat>("structure_stat_set", "b1").enable);
+    EXPECT_EQ(Ask("structure", {{"ids", ""}}).data["structure_stat_set"].Count(), 2u);
+    Ask("userflag/update", {{"key", "k"}, {"value", "a b&c\u00e9"}});
+    EXPECT_EQ(Ask("userflag").data["user_flag_set"]["k"]["value"].Text(), "a b&c\u00e9");
+    Ask("userflag/del", {{"key_list", "k"}});
+    EXPECT_EQ(Ask("userflag").data["user_flag_set"].Count(), 0u);
+}
+
+// Whatever comes over the wire, the server answers, and nobody but the sender can lose or win by it.
+TEST_F(OurServer, HostileRequestsAreAnsweredAndHarmNobody)
+{
+    LogIn("victim");
+    const std::string victim = player;
+    const Json before = Ask("userflag").data;
+    const auto attr = [&] {
+        return Post("init/session", Body({{"platform_id", "victim"}})).data["user_attr"];
+    };
+    const Json cash = attr();
+    LogIn("guest", GUEST);
+
+    std::mt19937 random(7);
+    const char* APIS[] = {"init",
+                          "init/re",
+                          "init/session",
+                          "batch",
+                          "userflag",
+                          "userflag/update",
+                          "userflag/del",
+                          "item/use",
+                          "stage/attr/set",
+                          "stage/info/set",
+                          "stage/reward/clear",
+                          "mission/set",
+                          "mission/clear",
+                          "structure/set",
+                          "character/set",
+                          "skin/buyskin",
+                          "skin/changeskin",
+                          "payment/package",
+                          "userattr/heart/decr",
+                          "userattr/heart/sync",
+                          "roulette/interval",
+                          "",
+                          "/v"};
+    const char* NAMES[] = {"user_id",
+                           "platform_id",
+                           "device_id",
+                           "v_s",
+                           "batch_list",
+                           "key",
+                           "value",
+                           "key_list",
+                           "stage",
+                           "items_count_set",
+                           "attr_set",
+                           "id",
+                           "ids",
+                           "package_id",
+                           "count",
+                           "heart_new",
+                           "force",
+                           "",
+                           "world_structure_skin_ids",
+                           "reset",
+                           "episode",
+                           "clear_by_pay"};
+    const std::string VALUES[] = {"",
+                                  "1",
+                                  "-1",
+                                  "2147483647",
+                                  "-9223372036854775808",
+                                  "1e999",
+                                  "True",
+                                  "null",
+                                  "7",
+                                  "101",
+                                  "102",
+                                  "s1",
+                                  ",,,",
+                                  "' OR 1=1; DROP TABLE players; --",
+                                  std::string("\0x", 2),
+                                  "\xff\xfe",
+                                  "{}",
+                                  "[]",
+                                  "{\"\":{}}",
+                                  "[[[[",
+                                  R"({"3001":"-1"})",
+                                  R"({"3001":{"a":1}})",
+                                  R"({"a":{"enable":"True"}})",
+                                  R"({"cash":"2147483647"})",
+                                  R"([{"api":"/init/v1","args":{"platform_id":"victim"}}])",
+                                  R"([{"api":"batch"},1,null])",
+                                  R"([{"api":"/payment/package/v1","args":{"package_id":"7","count":"1"}}])",
+                                  std::string(5000, '[')};
+    const auto any = [&](const auto& inList) { return inList[random() % std::size(inList)]; };
+    for (int round = 0; round < 4000; ++round) {
+        ServerWire::Parameters parameters{{"user_id", random() % 2 ? player : any(VALUES)}};
+        for (size_t count = random() % 6; count > 0; --count)
+            parameters.emplace_back(any(NAMES), any(VALUES));
+        std::string body = Body(parameters, random() % 4 ? GUEST : any(VALUES));
+        if (round % 4 == 0)
+            body.resize(random() % body.size());
+        else if (round % 4 == 1)
+            body[random() % body.size()] = char(random());
+        EXPECT_FALSE(Post(any(APIS), body).data.IsNothing());
+    }
+    player = victim;
+    EXPECT_EQ(attr(), cash);
+    EXPECT_EQ(Ask("userflag").data, before);
+}
+
+// The phone ends the game, or somebody the server, at any moment: what was confirmed holds, and nothing
+// counts twice.
+TEST_F(OurServer, AKillLosesNothingThatWasConfirmed)
+{
+    LogIn("p");
+    std::mt19937 random(7);
+    int cleared = 0;
+    for (int round = 0; round < 60; ++round) {
+        server = nullptr;
+        int pipes[2];
+        ASSERT_EQ(pipe(pipes), 0);
+        const pid_t process = fork();
+        if (process == 0) {
+            Restart();
+            for (int stage = cleared + 1;; ++stage)
+                if (!Post("batch", StageClear(stage)).IsGood() || write(pipes[1], &stage, sizeof stage) < 0)
+                    _exit(1);
+        }
+        usleep(random() % 20'000);
+        kill(process, SIGKILL);
+        waitpid(process, nullptr, 0);
+        close(pipes[1]);
+        int confirmed = cleared;
+        while (read(pipes[0], &confirmed, sizeof confirmed) > 0) {}
+        close(pipes[0]);
+
+        Restart();
+        const Answer answer = LogIn("p");
+        const int stars = answer.Attr().star;
+        EXPECT_TRUE(stars == confirmed || stars == confirmed + 1) << stars << " of " << confirmed;
+        EXPECT_EQ(answer.Attr().cash, 100 + stars * 50);
+        EXPECT_EQ(answer.Get<StageInfo>("stage_info").current_stage, stars + 1);
+        cleared = stars;
+    }
+    EXPECT_GT(cleared, 0);
+}
