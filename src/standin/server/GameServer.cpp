@@ -46,19 +46,20 @@ std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
             throw Refusal{ERefusal::UNREADABLE, "the request is damaged"};
         return ServerWire::WriteAnswer(Now(), Judge(api, *parameters, inBody));
     } catch (const Refusal& refusal) {
-        return Refuse(refusal, api);
+        return Refuse(refusal, inPath);
     } catch (const std::exception& error) {
-        return Refuse({ERefusal::BROKEN, error.what()}, api);
+        return Refuse({ERefusal::BROKEN, error.what()}, inPath);
     }
 }
 
 std::string GameServer::Refuse(const Refusal& inRefusal, std::string_view inPath) const
 {
-    Log::Warning(Text::Format("Game server: {0}: {1}", inPath, inRefusal.why));
+    const std::string api = ApiOf(inPath);
+    Log::Warning(Text::Format("Game server: {0}: {1}", api, inRefusal.why));
     ServerDatas::Error error;
     error.code = std::to_string(int(inRefusal.code));
     error.msg = inRefusal.why;
-    error.api = inPath;
+    error.api = api;
     return ServerWire::WriteAnswer(Now(), Json().Set("error", ToJson(error)));
 }
 

@@ -1,0 +1,97 @@
+#include "standin/server/GameServerHost.h"
+#include "engine/TestFrames.h"
+#include "engine/TestPackage.h"
+#include "engine/network/HttpRequest.h"
+
+using ETrouble = GameServerHost::ETrouble;
+
+namespace {
+class OurServerHost : public TestFrames {
+protected:
+    OurServerHost() { host.lateSeconds = 0.05f; }
+
+    /// What came back, and why not.
+    struct Answer {
+        std::string text, error;
+    };
+    static Answer Wait(const HttpRequest& inRequest)
+    {
+        while (!inRequest.IsDone())
+            FrameLoop::Step();
+        return {inRequest.Body(), inRequest.Error()};
+    }
+    Answer Get(const std::string& inPath) const { return Wait(HttpRequest::Get(host.Address() + inPath)); }
+    Json Post(const std::string& inApi, const std::string& inBody) const
+    {
+        const Answer answer = Wait(HttpRequest::Post(host.Address() + "/" + inApi + "/v1", inBody));
+        const auto text = ServerWire::ReadAnswer(ServerWire::PACKED, answer.text);
+        return answer.error.empty() && text ? Json::Parse(*text)["data"] : Json();
+    }
+    std::string Body(ServerWire::Parameters inParameters)
+    {
+        inParameters.insert(inParameters.begin(), {{"dummy", std::to_string(++_time)}, {"device_id", "d"}});
+        return ServerWire::WriteRequest(inParameters);
+    }
+
+    const TestPackage package;
+    GameServerHost host{GameServerHost::THIS_MACHINE, 0, (package.folder / "players.db").string()};
+
+private:
+    int _time = 0;
+};
+} // namespace
+
+TEST_F(OurServerHost, RequestsMayGetLostBreakOffOrComeLate)
+{
+    const std::string id =
+        Post("init", Body({{"platform_id", "p"}, {"device_id", "d"}}))["user_info"]["id"].Text();
+    const auto setFlag = [&](const char* inValue) {
+        return Body({{"user_id", id}, {"key", "k"}, {"value", inValue}});
+    };
+    const auto flag = [&] {
+        return Post("userflag", Body({{"user_id", id}}))["user_flag_set"]["k"]["value"].Text();
+    };
+    const struct {
+        ETrouble trouble;
+        bool isDone, isAnswered;
+    } CASES[] = {{ETrouble::LOST, false, false},
+                 {ETrouble::DECLINED, false, true},
+                 {ETrouble::BROKEN_OFF, true, false},
+                 {ETrouble::LATE, true, true}};
+    for (const auto& each : CASES) {
+        Post("userflag/update", setFlag("before"));
+        host.Expect(each.trouble);
+        const std::string body = setFlag("after");
+        const Json answer = Post("userflag/update", body);
+        EXPECT_EQ(!answer.IsNothing(), each.isAnswered) << int(each.trouble);
+        EXPECT_EQ(flag(), each.isDone ? "after" : "before") << int(each.trouble);
+        // Sent once more, it is done, and not twice.
+        EXPECT_EQ(Post("userflag/update", body)["user_flag_set"]["k"]["value"].Text(), "after");
+    }
+}
+
+TEST_F(OurServerHost, FilesAreServedFromTheirOwnFolderOnly)
+{
+    package.Write("served/locale/ko.json", "{}");
+    package.Write("secret.json", "{}");
+    EXPECT_EQ(Get("/locale/ko.json?v=12").text, "{}");
+    for (const char* path : {"/", "/locale", "/secret.json", "/../secret.json", "/%2e%2e/secret.json",
+                             "//etc/passwd", "/locale/../../secret.json"})
+        EXPECT_TRUE(Get(path).error.starts_with("404")) << path;
+}
+
+TEST_F(OurServerHost, WhatIsNoRequestIsAnswered)
+{
+    EXPECT_TRUE(Post("init", "").Has("error"));
+    EXPECT_TRUE(Post("init", std::string(900'000, '&')).Has("error"));
+    EXPECT_TRUE(Post("init", std::string(1'100'000, 'x')).IsNothing());
+    EXPECT_TRUE(Post(std::string(8000, 'a'), "").IsNothing());
+    EXPECT_TRUE(Post("init", Body({{"platform_id", std::string(300'000, 'x')}})).Has("user_info"));
+}
+
+TEST_F(OurServerHost, TwoServersDontShareAPort)
+{
+    const int port = *Text::ToInt(host.Address().substr(host.Address().rfind(':') + 1));
+    EXPECT_THROW(GameServerHost(GameServerHost::THIS_MACHINE, port, (package.folder / "others.db").string()),
+                 std::runtime_error);
+}
