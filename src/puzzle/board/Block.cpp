@@ -7,7 +7,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
-#include "puzzle/presentation/animation/BlockCommonAnimator.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
@@ -15,6 +14,7 @@
 #include "puzzle/rules/CrossBlockManager.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/session/StageSound.h"
 
 COMPONENT(Block);
 
@@ -57,8 +57,6 @@ void Block::Clear()
     transform().SetLocalScale(1);
     transform().SetLocalAngle(0);
     StopTrailEffect();
-    if (_commonAnimator)
-        _commonAnimator->Clear();
     if (_aniController)
         _aniController->Clear();
     if (_slider)
@@ -149,21 +147,16 @@ void Block::UnsetHintBlock()
         _aniController->Animate(EBlockAnimationType::IDLE);
 }
 
-BlockCommonAnimator& Block::CommonAnimator()
-{
-    if (!_commonAnimator)
-        _commonAnimator = std::make_unique<BlockCommonAnimator>(*this);
-    return *_commonAnimator;
-}
-
 void Block::ShowNotSwappable(int inSrcIndex, int inDstIndex)
 {
-    CommonAnimator().DisplayNotSwappableAnimation(EDirectionUtil::GetDirectionAToB(inSrcIndex, inDstIndex));
-}
-
-void Block::ShowCutionAnimation(int inDirection)
-{
-    CommonAnimator().DisplayCutionAnimation(inDirection);
+    constexpr const char* LEANING[] = {"refused1_top1", "refused1_right1", "refused1_bottom1",
+                                       "refused1_left1"};
+    const int side = EDirection4Util::GetDirectionAToB(inSrcIndex, inDstIndex);
+    if (side == EDirection4::NOT_DEFINED || IsRemoving || IsGettingAttack || IsSliding())
+        return;
+    StageSound::Play("Block_Refuse");
+    _aniController->BlockAnimator()->Animate(LEANING[side],
+                                             {this, [this] { AnimateBlock(EBlockAnimationType::IDLE); }});
 }
 
 void Block::MoveTo(Vec3 inLocalPosition, float inSeconds, Callback<> onMoved)

@@ -5,7 +5,6 @@
 
 class BlockAniController;
 class BlockAnimatorV2;
-class BlockCommonAnimator;
 class BlockSlider;
 class SpriteRenderer;
 
@@ -71,10 +70,8 @@ public:
     /// Of `EDirection4`; -1 for a block that is to be touched.
     void SetHintBlock(int inDirection4);
     void UnsetHintBlock();
-    /// A refused swap.
+    /// A refused swap: leans against the neighbour that stays.
     virtual void ShowNotSwappable(int inSrcIndex, int inDstIndex);
-    /// Bounces towards an `EDirection`.
-    void ShowCutionAnimation(int inDirection);
 
     void MoveTo(Vec3 inLocalPosition, float inSeconds, Callback<> onMoved = {});
     void ScaleTo(float inScale, float inSeconds, Callback<> onScaled = {});
@@ -98,7 +95,6 @@ protected:
     void InitData(int inIndex, int inType);
 
 private:
-    BlockCommonAnimator& CommonAnimator();
     /// To the front, where what leaves the board plays its end.
     void MoveToEffectLayer();
     void AddTrailEffect();
@@ -106,6 +102,5 @@ private:
 
     std::unique_ptr<BlockSlider> _slider;
     std::unique_ptr<BlockAniController> _aniController;
-    std::unique_ptr<BlockCommonAnimator> _commonAnimator;
     Ref<BlockAnimatorV2> _trailEffect;
 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Geometry.h"
 #include "puzzle/session/BlockTouchManager.h"
 
 /// Plays a stage by itself with made-up touches, one a frame, five for a drag. Most drags are random, every
@@ -18,10 +17,9 @@ public:
 private:
     void InitTouchPosition();
     bool InitTouchByHint();
-    void DisplayPointer() const;
 
     bool _isOn = false;
     int _frame = 0, _tryCount = 0;
-    /// In pixels of the screen.
-    std::vector<Vec2> _touches;
+    /// Of the drag, in pixels of the screen.
+    std::array<Vec2, 5> _touches;
 };
