@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
@@ -6,7 +7,10 @@
 #include "engine/draw/Screen.h"
 #include "foundation/ResourceName.h"
 #include "puzzle/session/InGameStarter.h"
+#include "server/client/request/ApiSpec.h"
+#include "standin/server/GameServerHost.h"
 #include <cstdio>
+#include <unistd.h>
 
 namespace {
 struct {
@@ -17,6 +21,9 @@ struct {
     int frames = 0;
     std::string picture;
     Screen::Options screen;
+    bool isServer = false;
+    std::string listenAt = GameServerHost::THIS_MACHINE;
+    int port = GameServerHost::PORT;
 } OPTIONS;
 
 bool ReadSize(const char* inText)
@@ -52,6 +59,12 @@ constexpr struct {
      [](const char*) { return OPTIONS.screen.window = Screen::Options::NONE, true; }},
     {"--stay-awake", "", "plays on while another window has the focus",
      [](const char*) { return OPTIONS.screen.pausesInBackground = false, true; }},
+    {"--server", "", "runs only the game server; otherwise the game brings its own, unless one runs already",
+     [](const char*) { return OPTIONS.isServer = true; }},
+    {"--listen", "ADDRESS", "lets the game server hear other machines at this address, not just this one",
+     [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
+    {"--port", "NUMBER", "of the game server (8080)",
+     [](const char* v) { return (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
 };
 
 void Help()
@@ -81,6 +94,34 @@ bool ReadSwitches(int inCount, char** inWords)
     }
     return true;
 }
+
+int RunServer()
+{
+    try {
+        const GameServerHost host(OPTIONS.listenAt, OPTIONS.port);
+        std::printf("The game server listens at %s. It may be killed at any time.\n", host.Address().c_str());
+        std::fflush(stdout);
+        for (;;)
+            pause();
+    } catch (const std::runtime_error& error) {
+        return std::fprintf(stderr, "%s.\n", error.what()), 1;
+    }
+}
+
+/// None when the game is to play with a server elsewhere, or one listens here already.
+std::unique_ptr<GameServerHost> BringServer()
+{
+    std::string& address = ApiSpec::Instance().ServerUrl();
+    if (address.find(GameServerHost::THIS_MACHINE) == std::string::npos)
+        return nullptr;
+    address = Text::Format("http://{0}:{1}/", GameServerHost::THIS_MACHINE, OPTIONS.port);
+    try {
+        return std::make_unique<GameServerHost>(OPTIONS.listenAt, OPTIONS.port);
+    } catch (const std::runtime_error& error) {
+        Log::Info(std::string(error.what()) + ": the game plays with the server that is there");
+        return nullptr;
+    }
+}
 } // namespace
 
 int main(int inCount, char** inWords)
@@ -89,6 +130,9 @@ int main(int inCount, char** inWords)
         return Help(), 0;
     if (!ReadSwitches(inCount, inWords))
         return 2;
+    if (OPTIONS.isServer)
+        return RunServer();
+    const auto server = BringServer();
     if (OPTIONS.seed)
         Random::Seed(uint64_t(*OPTIONS.seed));
     Clock::FixDelta(OPTIONS.frameTime);

@@ -88,7 +88,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     const int64_t before = _players.Changes();
     Run(inApi, args, player);
     // Whoever logs in twice has logged in.
-    if (_players.Changes() != before && !args["platform_id"].IsText())
+    if (_players.Changes() != before && !inApi.starts_with("init"))
         Remember(player.Player(), inBody, player.answer);
     transaction.Confirm();
     return std::move(player.answer);

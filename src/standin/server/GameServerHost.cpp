@@ -62,7 +62,7 @@ void GameServerHost::Listen()
 {
     _network->set_payload_max_length(LONGEST_REQUEST);
     // Calls that follow each other closely share a connection, and none holds up the end.
-    _network->set_keep_alive_max_count(SIZE_MAX);
+    _network->set_keep_alive_max_count(1'000'000);
     _network->set_keep_alive_timeout(0);
     _network->set_pre_routing_handler([](const httplib::Request& inRequest, httplib::Response& outResponse) {
         if (inRequest.path.size() <= LONGEST_PATH)
