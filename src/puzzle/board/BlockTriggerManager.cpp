@@ -1,5 +1,18 @@
 #include "puzzle/board/BlockTriggerManager.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Lists.h"
+#include "base/Random.h"
+#include "puzzle/board/EBoardObjectType.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/MissionManager.h"
+
+using namespace EBlockType;
+
+static const StageData& Level()
+{
+    return StageDataManager::It().StageData;
+}
 
 BlockTriggerManager& BlockTriggerManager::It()
 {
@@ -9,56 +22,79 @@ BlockTriggerManager& BlockTriggerManager::It()
 
 void BlockTriggerManager::Init()
 {
-    NotBuiltYet();
-}
-
-void BlockTriggerManager::Clear()
-{
-    NotBuiltYet();
+    _triggerDatas = *Level().TriggerData->TriggerTypes;
+    _creatingTurns.clear();
+    const auto bears = std::ranges::count_if(Level().BlockDatas, EBlockTypeUtil::IsTriggerBlock);
+    _bearCount = bears ? std::optional(int(bears)) : std::nullopt;
 }
 
 bool BlockTriggerManager::HasTriggerAt(int inIndex, int inBlockType) const
 {
-    NotBuiltYet();
-    return {};
+    const int* trigger = _triggerDatas.Find(inIndex);
+    return trigger && ETriggerTypeUtil::IsTriggerableType(*trigger, inBlockType);
 }
+
+// ---- Which bear
+// --------------------------------------------------------------------------------------------
 
 int BlockTriggerManager::GetMrvTriggerBlockType()
 {
-    NotBuiltYet();
-    return {};
+    const auto missing = std::ranges::find_if(_handedOut, [](int count) { return count < 1; });
+    const bool isChance = !std::exchange(_hasHandedOut, true) || missing == _handedOut.end();
+    const int bear = isChance ? Random::Int(0, int(_handedOut.size())) : int(missing - _handedOut.begin());
+    ++_handedOut[bear];
+    return TRIGGER_BRUMBLE + bear;
 }
 
 void BlockTriggerManager::RemoveMrvTriggerType(int inBlockType)
 {
-    NotBuiltYet();
+    --_handedOut.at(inBlockType - TRIGGER_BRUMBLE);
 }
 
-void BlockTriggerManager::ArriveTriggerBlock(int inBlockType)
-{
-    NotBuiltYet();
-}
+// ---- The next one
+// ------------------------------------------------------------------------------------------
 
-bool BlockTriggerManager::HasNewTriggerBlock() const
+void BlockTriggerManager::ArriveTriggerBlock(int /*inBlockType*/)
 {
-    NotBuiltYet();
-    return {};
-}
-
-int BlockTriggerManager::GetNewTriggerBlockType(int inPlantIndex)
-{
-    NotBuiltYet();
-    return {};
+    if (!_bearCount)
+        return;
+    --*_bearCount;
+    if (CheckNewTriggerBlockRequired())
+        _creatingTurns.push_back(GetTriggerBlockCreationTurn());
 }
 
 bool BlockTriggerManager::CheckNewTriggerBlockRequired() const
 {
-    NotBuiltYet();
-    return {};
+    const MissionManager& mission = MissionManager::It();
+    if (mission.CheckItemAllCollected(TRIGGER_BRUMBLE) || InGameFlowManager::It().IsLastbloop())
+        return false;
+    const int remaining = mission.GetRemainItemCount(TRIGGER_BRUMBLE);
+    return *_bearCount < Level().MissionData->GetMaxBlockCount(TRIGGER_BRUMBLE) && *_bearCount < remaining &&
+           int(_creatingTurns.size()) < remaining;
 }
 
+// At most one a move, as long as there are moves.
 int BlockTriggerManager::GetTriggerBlockCreationTurn() const
 {
-    NotBuiltYet();
-    return {};
+    int turn = MissionManager::It().UsedTurn + 1;
+    while (turn < MissionManager::It().InitialTurnCount() && Lists::Has(_creatingTurns, turn))
+        ++turn;
+    return turn;
+}
+
+// Turns are given out in ascending order, so the first is due first.
+bool BlockTriggerManager::HasNewTriggerBlock() const
+{
+    return !_creatingTurns.empty() && _creatingTurns.front() <= MissionManager::It().UsedTurn &&
+           !InGameFlowManager::It().IsLastbloop();
+}
+
+int BlockTriggerManager::GetNewTriggerBlockType(int inPlantIndex)
+{
+    if (!BlockPlantManager::IsExternalPlantIndex(inPlantIndex) &&
+        !BlockPlantManager::It().HasOnlyInternalPlants())
+        return 0;
+    _creatingTurns.erase(_creatingTurns.begin());
+    ++*_bearCount;
+    return GetMrvTriggerBlockType();
 }

@@ -10,7 +10,7 @@ public:
 
     /// Takes the signs and the bears of the current level.
     void Init();
-    void Clear();
+    void Clear() { *this = {}; }
 
     /// Cell to `ETriggerType`.
     const OrderedMap<int, int>& TriggerDatas() const { return _triggerDatas; }
@@ -40,4 +40,6 @@ private:
     std::vector<int> _creatingTurns;
     /// How many of each bear are out.
     std::array<int, 3> _handedOut = {};
+    /// The first one is left to chance.
+    bool _hasHandedOut = false;
 };
