@@ -1,5 +1,12 @@
 #include "puzzle/rules/ComboMatchManager.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Lists.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/session/InGameFlowManager.h"
 
 ComboMatchManager& ComboMatchManager::It()
 {
@@ -7,28 +14,64 @@ ComboMatchManager& ComboMatchManager::It()
     return manager;
 }
 
+// What a pretzel protects or what has fired already would never leave the chain again.
+static bool WillFire(const Ref<Block>& inBlock)
+{
+    return inBlock && inBlock->IsSpecialBlock() && !inBlock->IsRemoving &&
+           !LayerManager::It().ObstacleLayer->HasPretzelAt(inBlock->Index);
+}
+
 void ComboMatchManager::Add(const BlockRemovalInfo& inInfo)
 {
-    NotBuiltYet();
+    if (!inInfo.IsSpecialMatch())
+        return;
+    BlockLayer& blocks = *LayerManager::It().BlockLayer;
+    std::vector<Ref<Block>> caught;
+    for (int index : inInfo.Indice)
+        if (const auto block = blocks.GetBlockAtOrMovingTo(index);
+            index != inInfo.SrcIndex && WillFire(block)) {
+            block->ComboDirty = true;
+            caught.push_back(block);
+        }
+    if (caught.empty())
+        return;
+    // A block that a chain has set off continues it.
+    auto chain = FindChain(blocks.GetBlockAtOrMovingTo(inInfo.SrcIndex));
+    if (chain == _chains.end())
+        chain = _chains.emplace(chain);
+    for (const auto& block : caught)
+        Lists::AddOnce(chain->waiting, block);
 }
 
 void ComboMatchManager::DisplayCombo(Block& inBlock)
 {
-    NotBuiltYet();
+    const auto chain = FindChain(&inBlock);
+    if (chain == _chains.end() || InGameFlowManager::It().IsLastbloop())
+        return;
+    const int count = ++chain->comboCount;
+    Leave(chain, inBlock);
+    constexpr float PART = 0.1f, PART_OF_LONG_CHAINS = 0.15f;
+    CleanerEnergyManager::It().ChargeByCombo(inBlock.Index, count, count < 3 ? PART : PART_OF_LONG_CHAINS);
 }
 
 void ComboMatchManager::RemoveBlockOnComboList(Block& inBlock)
 {
-    NotBuiltYet();
+    if (const auto chain = FindChain(&inBlock); chain != _chains.end())
+        Leave(chain, inBlock);
 }
 
-ComboMatchManager::ComboMatchInfo* ComboMatchManager::GetComboMatch(const Block& inBlock)
+ComboMatchManager::Chain ComboMatchManager::FindChain(const Ref<Block>& inBlock)
 {
-    NotBuiltYet();
-    return {};
+    return std::ranges::find_if(_chains,
+                                [&](const auto& chain) { return Lists::Has(chain.waiting, inBlock); });
 }
 
-void ComboMatchManager::Leave(ComboMatchInfo& ioChain, const Block& inBlock)
+void ComboMatchManager::Leave(Chain inChain, Block& inBlock)
 {
-    NotBuiltYet();
+    inBlock.ComboDirty = false;
+    std::erase(inChain->waiting, &inBlock);
+    if (!inChain->waiting.empty())
+        return;
+    LayerManager::It().EffectLayer->ShowComboEffect(inChain->comboCount);
+    _chains.erase(inChain);
 }

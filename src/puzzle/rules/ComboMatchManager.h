@@ -25,8 +25,11 @@ private:
         /// Blocks, not cells: they may slide on.
         std::vector<Ref<Block>> waiting;
     };
-    ComboMatchInfo* GetComboMatch(const Block& inBlock);
-    void Leave(ComboMatchInfo& ioChain, const Block& inBlock);
+    using Chain = std::vector<ComboMatchInfo>::iterator;
+
+    /// The one that the block waits in, or the end.
+    Chain FindChain(const Ref<Block>& inBlock);
+    void Leave(Chain inChain, Block& inBlock);
 
     std::vector<ComboMatchInfo> _chains;
 };

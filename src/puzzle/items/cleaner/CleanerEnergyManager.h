@@ -19,7 +19,7 @@ public:
     bool IsCreatingCleaner() const { return false; }
 
     void CreateGaugeEnergy(const BlockRemovalInfo& /*inInfo*/) {}
-    /// A special block of a chain fires: charges the gauge by a part of its unit, shows the number at the
-    /// cell and lets the energy fly from there.
+    /// A special block of a chain fires: charges the gauge by a part of its unit at once, shows the number at
+    /// the cell, 0.1 s later for each block before it, and lets the energy fly from there.
     void ChargeByCombo(int /*inIndex*/, int /*inComboCount*/, float /*inPart*/) {}
 };
