@@ -1,5 +1,17 @@
 #include "puzzle/rules/CrossBlockManager.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBlockRemovalType.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/CrossBlockObject.h"
+#include "puzzle/session/StageRun.h"
 
 CrossBlockManager& CrossBlockManager::It()
 {
@@ -7,27 +19,40 @@ CrossBlockManager& CrossBlockManager::It()
     return manager;
 }
 
-void CrossBlockManager::Init()
-{
-    NotBuiltYet();
-}
-
 void CrossBlockManager::Clear()
 {
-    NotBuiltYet();
+    _activeObjects.clear();
+    _targetFinder.EndWave();
 }
 
 void CrossBlockManager::Add(Block& inBlock, Callback<int> onCellFree)
 {
-    NotBuiltYet();
+    const int index = inBlock.Index;
+    SceneObject& effects = LayerManager::It().EffectLayer->sceneObject();
+    const Vec2 place = inBlock.transform().LocalPosition().XY();
+    std::vector<int> neighbours;
+    IndexUtil::GetCross4Indice(index, neighbours);
+
+    const auto butterfly = InGameObjectPoolManager::It().ButterFlies.Get(effects, place);
+    _activeObjects.push_back(butterfly);
+    butterfly->Fly(inBlock, _targetFinder.GetAttackTarget(neighbours));
+    EffectPool::It().Play(EInGameEffect::CAN_BLOCK_CAST, effects, place, "FX1_blockcross1_castfx1");
+    StageRun::Later(GameConfig::BLOCK_SLIDING_DELAY_AFTER_NORMAL_MATCH, {this, [=] { onCellFree(index); }});
 }
 
 void CrossBlockManager::OnAttacked(int inIndex)
 {
-    NotBuiltYet();
+    EffectPool::It().Play(EInGameEffect::CAN_BLOCK_EXPLOSION, LayerManager::It().EffectLayer->sceneObject(),
+                          Coordinate::ToBlockPosition(inIndex), "FX1_blockcross1_explode1");
+    _targetFinder.RemoveTarget(inIndex);
+    const auto block = LayerManager::It().BlockLayer->GetBlockAtOrMovingTo(inIndex);
+    if (block && !block->IsRemoving && EBlockTypeUtil::IsAttackableByCrossBlock(block->Type))
+        BlockRemovalManager::It().RemoveAt(inIndex, EBlockRemovalType::FAIRY_ATTACK);
 }
 
 void CrossBlockManager::RemoveActiveObject(CrossBlockObject& inObject)
 {
-    NotBuiltYet();
+    std::erase(_activeObjects, &inObject);
+    if (_activeObjects.empty())
+        _targetFinder.EndWave();
 }

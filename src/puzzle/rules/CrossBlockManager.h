@@ -1,6 +1,8 @@
 #pragma once
+#include "base/Callback.h"
 #include "puzzle/rules/CrossBlockTargetFinder.h"
 
+class Block;
 class CrossBlockObject;
 
 /// Flies the butterflies: a removed cross block flies off and strikes one more cell, the one that helps the
@@ -9,7 +11,6 @@ class CrossBlockManager : public Tracked {
 public:
     static CrossBlockManager& It();
 
-    void Init();
     void Clear();
 
     /// Takes the block over from `Block::Remove`.

@@ -2,13 +2,16 @@
 #include "foundation/MRVBehaviour.h"
 #include "puzzle/rules/CrossBlockTargetFinder.h"
 
+class Block;
+
 /// A butterfly: carries the picture of its cross block along a curve to the cell that it strikes.
 class CrossBlockObject : public MRVBehaviour {
 public:
     /// Seconds on the curve.
     static constexpr float BEZIER_TIME = 0.9f;
 
-    void Fly(Block& inBlock, const CrossBlockTargetInfo& inTarget);
+    /// Lasts until both are back in their pools.
+    void Fly(Block& inBlock, CrossBlockTargetInfo inTarget);
 
 protected:
     void OnUpdate() override;
@@ -17,11 +20,12 @@ private:
     void Move();
     void MoveComplete();
     void OnFlownOff();
-    /// The bear above the target slides on, and the target with it.
     void FollowTriggerBlock();
 
     Ref<Block> _block;
-    CrossBlockTargetInfo _target;
+    int _targetIndex = -1;
+    /// The bear that stands above the target, if one does.
+    Ref<Block> _targetTriggerBlock;
     bool _isFlying = false;
     float _bezierTime = 0;
     std::array<Vec2, 6> _bezierPoints;

@@ -1,46 +1,147 @@
 #include "puzzle/rules/CrossBlockTargetFinder.h"
-#include "puzzle/board/NotBuiltYet.h"
+#include "base/Lists.h"
+#include "foundation/RandomUtil.h"
+#include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/MissionData.h"
+#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/LiveBoard.h"
+#include "puzzle/session/MissionManager.h"
 
-void CrossBlockTargetFinder::Init()
+using namespace EBlockTypeUtil;
+
+namespace {
+constexpr struct {
+    KindSet kinds;
+    int priority;
+} PRIORITIES[] = {
+    {{WOODS, BUSHES}, 10},
+    {{POPCORN, POPCORN_MACHINE}, 7},
+    {{BEARS}, 6},
+    {{{NORMAL_YELLOW, NORMAL_PINK}}, 5},
+};
+
+int GetPriority(int inKind)
 {
-    NotBuiltYet();
+    for (const auto& each : PRIORITIES)
+        if (each.kinds(inKind))
+            return each.priority;
+    return 1;
 }
 
-void CrossBlockTargetFinder::Clear()
+bool IsOpenGoal(int inKey)
 {
-    NotBuiltYet();
+    const MissionManager& mission = MissionManager::It();
+    return mission.GetCollectItemCount(inKey) >= 0 && !mission.CheckItemAllCollected(inKey);
 }
+
+int GetBlockMissionId(int inType)
+{
+    return IsWoodTile(inType)          ? int(WOOD_LV_1)
+           : IsBushBlock(inType)       ? int(BUSH_BUNNY)
+           : IsTriggerBlock(inType)    ? int(TRIGGER_BRUMBLE)
+           : inType == POPCORN_MACHINE ? int(POPCORN)
+                                       : inType;
+}
+
+int GetBoardTileMissionId(int inType)
+{
+    using namespace EBoardTileType;
+    return inType == SEAL_SHORELINE ? int(SEAL)
+                                    : MissionData::TYPE_BOARD_TILE_DELTA +
+                                          (EBoardTileTypeUtil::IsIceTile(inType) ? int(ICE_LV_1) : inType);
+}
+} // namespace
 
 CrossBlockTargetInfo CrossBlockTargetFinder::GetAttackTarget(const std::vector<int>& inAdjacent)
 {
-    NotBuiltYet();
-    return {};
+    const CrossBlockTargetInfo target = ChooseTarget(inAdjacent);
+    _currentTargets.push_back(target.index);
+    return target;
+}
+
+CrossBlockTargetInfo CrossBlockTargetFinder::ChooseTarget(const std::vector<int>& inAdjacent)
+{
+    CrossBlockTargetInfo best, plain;
+    int bestPriority = 0;
+    const auto nominate = [&](CrossBlockTargetInfo inTarget, int inPriority) {
+        if (inPriority > bestPriority) {
+            best = inTarget;
+            bestPriority = inPriority;
+        }
+    };
+    const std::vector<int> order = RandomUtil::GetIntList(0, CELL_COUNT);
+    for (int index : order) {
+        // Neighbours go with the cross block, unless they outlast a hit.
+        const bool isLost =
+            Lists::Has(inAdjacent, index) && IsRemovalbleByOneAttack(LiveBoard::It().GetBlockAt(index).Type);
+        const int goal = isLost ? -1 : IsMissionItem(index);
+        if (IsTriggerBlock(goal)) {
+            if (const int next = GetTriggerBlockNextIndex(index); next >= 0)
+                nominate({next, index}, GetPriority(goal));
+        } else if (goal > 0 && IsAttackableIndex(index)) {
+            nominate({index}, GetPriority(goal));
+        } else if (plain.index < 0 && (isLost || (goal <= 0 && IsAttackableIndex(index)))) {
+            plain = {index};
+        }
+    }
+    if (bestPriority > 0)
+        return best;
+    if (plain.index >= 0)
+        return plain;
+    for (int index : order)
+        if (BoardTileManager::It().IsBlockPlaceablePosition(index))
+            return {index};
+    return {order[0]};
 }
 
 bool CrossBlockTargetFinder::IsAttackableIndex(int inIndex) const
 {
-    NotBuiltYet();
-    return {};
-}
-
-void CrossBlockTargetFinder::RemoveTarget(int inIndex)
-{
-    NotBuiltYet();
-}
-
-void CrossBlockTargetFinder::EndWave()
-{
-    NotBuiltYet();
+    constexpr int MAX_BOARD_TILE_CHECK_COUNT = 2;
+    const BlockState block = LiveBoard::It().GetBlockAt(inIndex);
+    return block && !block.IsRemoving && IsAttackableByCrossBlock(block.Type) &&
+           BoardTileManager::It().IsBlockPlaceablePosition(inIndex) &&
+           !Lists::Has(_currentTargets, inIndex) && _boardTileChecker[inIndex] <= MAX_BOARD_TILE_CHECK_COUNT;
 }
 
 int CrossBlockTargetFinder::IsMissionItem(int inIndex)
 {
-    NotBuiltYet();
-    return {};
+    const int block = LiveBoard::It().GetBlockAtOrMovingTo(inIndex).Type;
+    if (block == NOT_DEFINED)
+        return -1;
+    if (IsOpenGoal(GetBlockMissionId(block)))
+        return block != POPCORN_MACHINE || AreAllPopcornsTargeted() ? block : -1;
+
+    const int ground = BoardTileManager::It().GetTypeAt(inIndex);
+    const int goal = GetBoardTileMissionId(ground);
+    // The hidden creatures lie under the ice.
+    constexpr int HIDDEN_CREATURES = MissionData::TYPE_HIDDEN_OBJ_DELTA + 1;
+    if (ground == EBoardTileType::NOT_EXIST ||
+        (!IsOpenGoal(goal) && !(EBoardTileTypeUtil::IsIceTile(ground) && IsOpenGoal(HIDDEN_CREATURES))))
+        return -1;
+    ++_boardTileChecker[inIndex];
+    return goal;
 }
 
+bool CrossBlockTargetFinder::AreAllPopcornsTargeted() const
+{
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (LiveBoard::It().GetBlockAtOrMovingTo(index).Type == POPCORN &&
+            !Lists::Has(_currentTargets, index))
+            return false;
+    return true;
+}
+
+// Bears walk on when the block below them goes.
 int CrossBlockTargetFinder::GetTriggerBlockNextIndex(int inIndex) const
 {
-    NotBuiltYet();
-    return {};
+    using namespace ERelativeDirection;
+    std::array directions = {STRAIGHT, DIAGONAL_FIRST, DIAGONAL_SECOND};
+    if (Random::Int(0, 2))
+        std::swap(directions[1], directions[2]);
+    for (int direction : directions)
+        if (const int next = GravityManager::It().GetNextIndex(inIndex, direction); IsAttackableIndex(next))
+            return next;
+    return -1;
 }

@@ -19,7 +19,6 @@
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingManager.h"
-#include "puzzle/rules/CrossBlockManager.h"
 #include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -46,7 +45,6 @@ void MainEngine::InitEngine()
     UnslidableBlockManager::It().Init();
     BlockPlantManager::It().Init();
     GravityManager::It().Init();
-    CrossBlockManager::It().Init();
     CleanerEnergyManager::It().Init();
     BlockTriggerManager::It().Init();
     RobotCleanerManager::It().Init();
