@@ -88,19 +88,25 @@ void BlockBoardManager::FillWithHelp(TypeMap& outTypes)
 
 bool BlockBoardManager::TryToFill(TypeMap& outTypes, int inStep, const Exceptions& inExceptions)
 {
+    const bool isPlayable = MakePlayable(outTypes, [&] { Fill(outTypes, inExceptions); });
+    if (!isPlayable)
+        Log::Info("Fail to init block board - step : " + std::to_string(inStep));
+    return isPlayable;
+}
+
+bool BlockBoardManager::MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill)
+{
     bool isPlayable = false;
     for (int i = 0; i < INIT_TRY_COUNT && !isPlayable; ++i) {
-        Fill(outTypes, inExceptions);
-        if (MatchFinder.HasMatchedBlockWithTypes(outTypes))
+        inFill();
+        if (MatchFinder.HasMatchedBlockWithTypes(inTypes))
             continue;
-        isPlayable = HintFinder.FindHintBlocks(outTypes);
+        isPlayable = HintFinder.FindHintBlocks(inTypes);
         // Too little is left to draw for a move to come up.
         if (MatchFinder.LastSuccessInitIndex >= CELL_COUNT - COLUMN_COUNT)
             MatchFinder.LastSuccessInitIndex = -1;
     }
     MatchFinder.LastSuccessInitIndex = -1;
-    if (!isPlayable)
-        Log::Info("Fail to init block board - step : " + std::to_string(inStep));
     return isPlayable;
 }
 

@@ -22,6 +22,10 @@ public:
     /// Whether the board in play has a move left, which then is the hint.
     bool CheckMatchingBlockExist();
 
+    /// Lets inFill draw the map until no match is ready and there is a move, which then is the hint; false
+    /// when none comes up. Cells up to `MatchFinder.LastSuccessInitIndex` are good and have to stay.
+    bool MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill);
+
     /// Spawners also bring blocks to cells that became usable during the stage.
     void FillEmptyPosition();
 
