@@ -112,6 +112,8 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     else
         ShowReserved(depth);
     std::erase(_popupList, popup);
+    for (auto& [place, data] : _reservedPopupDatas)
+        place -= place > depth;
     Publish(MessageClosedPopup{popup, displayedPopupCount()});
     if (inIsDestroyRequired)
         popup->sceneObject().Destroy();
