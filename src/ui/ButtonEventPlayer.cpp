@@ -8,7 +8,8 @@ COMPONENT(ButtonEventPlayer);
 
 void ButtonEventPlayer::OnPointerDown(const Pointer&)
 {
-    if (const auto widget = GetComponent<Widget>(); widget && !widget->CanBeUsed())
+    if (const auto widget = GetComponent<Widget>();
+        widget && !(widget->IsInteractable() && widget->IsEnabled()))
         return;
     if (const auto animator = GetComponent<Animator>())
         animator->SetTrigger("Pressed");

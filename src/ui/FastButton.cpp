@@ -6,10 +6,10 @@ COMPONENT(FastButton);
 void FastButton::OnPointerDown(const Pointer& inPointer)
 {
     Button::OnPointerDown(inPointer);
-    if (Clock::Real() - _clickedAt < 0.5)
+    if (Clock::Real() - sec < 0.5)
         return;
     StartRoutine(Co_Click());
-    _clickedAt = Clock::Real();
+    sec = Clock::Real();
 }
 
 Routine FastButton::Co_Click()

@@ -15,7 +15,8 @@ void MRVBaseTableView::OnCreate()
     for (const auto& gradation : {_frontGradation, _backGradation})
         if (gradation)
             gradation->SetTakesHits(false);
-    ResetContentSize();
+    SetTotalCellCount(_totalCellCount);
+    LocateCell(0, ERangeAnchor::CENTER);
 }
 
 // After the scroll view has glided on.

@@ -10,5 +10,5 @@ protected:
 private:
     void OnValudChanged(const std::string& inStr);
 
-    std::string _lastString;
+    std::string lastString;
 };

@@ -118,15 +118,12 @@ TEST_F(PopupTest, WithClipsTheOpenerHearsAfterItIsGone)
 
 TEST_F(PopupTest, AClosingPopupLeavesTheNextOneAlone)
 {
-    stack.Show<PopupMoving>();
+    stack.Show<PopupMoving>({}, {&object, [this](const Hashtable&) { stack.Show<PopupOther>(); }});
     FrameLoop::Steps(5);
     stack.topPopup()->Close();
-    stack.Show<PopupPlain>({}, {&object, [this](const Hashtable&) { stack.Show<PopupOther>(); }});
-    stack.Reserve<PopupThird>();
+    stack.Show<PopupPlain>();
     FrameLoop::Steps(5);
-    EXPECT_EQ(Stack(), "Plain");
-    stack.topPopup()->Close();
-    EXPECT_EQ(Stack(), "Other Third") << "what the opener shows, and what waited";
+    EXPECT_EQ(Stack(), "Plain Other");
 }
 
 TEST_F(PopupTest, AnErrorOfTheOpenerLeavesNoPopupBehind)

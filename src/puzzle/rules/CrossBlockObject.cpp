@@ -1,5 +1,5 @@
 #include "puzzle/rules/CrossBlockObject.h"
-#include "engine/Clock.h"
+#include "engine/motion/Tween.h"
 #include "foundation/FlyingPath.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/Block.h"
@@ -21,7 +21,6 @@ void CrossBlockObject::Fly(Block& inBlock, CrossBlockTargetInfo inTarget)
     _block = inBlock;
     _targetIndex = inTarget.index;
     _targetTriggerBlock = LayerManager::It().BlockLayer->GetBlockAtOrMovingTo(inTarget.bearIndex);
-    _isFlying = false;
     transform().SetLocalAngle(0);
     inBlock.sceneObject().SetParent(sceneObject(), EKeep::LOCAL);
     inBlock.transform().SetLocalPosition({});
@@ -38,23 +37,20 @@ void CrossBlockObject::Move()
     const float side = src.x + (src.x > dst.x ? 4 : -4) * WIDTH;
     const float top = src.y + 3 * HEIGHT, bottom = src.y - 3 * HEIGHT;
     _bezierPoints = {src, {src.x, top}, {side, top}, {side, bottom}, {(side + dst.x) / 2, bottom}, dst};
-    _bezierTime = 0;
-    _isFlying = true;
+    // Those that started together strike in the order of their start, and so every game can be repeated.
+    Tween::Number(*this, 0, 1, BEZIER_TIME, {this, &CrossBlockObject::FlyOn})
+        .SetEase(EEase::LINEAR)
+        .OnComplete(this, &CrossBlockObject::MoveComplete);
     StageSound::Play("SpecialBlock2by2_Butterfly");
     _block->AniController()->Animate(EBlockAnimationType::MOVE);
 }
 
-void CrossBlockObject::OnUpdate()
+void CrossBlockObject::FlyOn(float inPart)
 {
-    if (!_isFlying)
-        return;
-    _bezierTime += Clock::Delta() / BEZIER_TIME;
-    if (_bezierTime >= 1)
-        return MoveComplete();
     if (_targetTriggerBlock && _targetTriggerBlock->IsSliding())
         FollowTriggerBlock();
     const Vec3 place = transform().LocalPosition();
-    const Vec2 next = FlyingPath::Bezier(_bezierPoints, _bezierTime);
+    const Vec2 next = FlyingPath::Bezier(_bezierPoints, inPart);
     const Vec2 way = next - place.XY();
     transform().SetLocalPosition({next, place.z});
     transform().SetLocalAngle(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float> - 90);
@@ -72,7 +68,6 @@ void CrossBlockObject::FollowTriggerBlock()
 
 void CrossBlockObject::MoveComplete()
 {
-    _isFlying = false;
     _block->AniController()->Animate(EBlockAnimationType::CLEAR, {this, &CrossBlockObject::OnFlownOff});
     CrossBlockManager::It().OnAttacked(_targetIndex);
     StageSound::Play("SpecialBlock2by2_Hit");

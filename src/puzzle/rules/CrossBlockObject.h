@@ -13,11 +13,9 @@ public:
     /// Lasts until both are back in their pools.
     void Fly(Block& inBlock, CrossBlockTargetInfo inTarget);
 
-protected:
-    void OnUpdate() override;
-
 private:
     void Move();
+    void FlyOn(float inPart);
     void MoveComplete();
     void OnFlownOff();
     void FollowTriggerBlock();
@@ -26,7 +24,5 @@ private:
     int _targetIndex = -1;
     /// The bear that stands above the target, if one does.
     Ref<Block> _targetTriggerBlock;
-    bool _isFlying = false;
-    float _bezierTime = 0;
     std::array<Vec2, 6> _bezierPoints;
 };

@@ -27,6 +27,7 @@ public:
 
     bool IsSwappingBlock(int inIndex) const;
     bool HasSwappingBlock() const { return !_swappingBlocks.empty(); }
+    int GetSwapCount() const { return int(_swappingBlocks.size() / 2); }
 
 private:
     bool CheckSwappable(const Ref<Block>& inSrc, const Ref<Block>& inDst) const;

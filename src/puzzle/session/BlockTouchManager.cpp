@@ -92,7 +92,7 @@ bool BlockTouchManager::CheckTouchable() const
            !CleanerEnergyManager::It().IsCreatingCleaner() && !tutorial.IsWatingForIdle() &&
            !InGameItemManager::It().IsEffectDisplaying() && !MissionPanel::It().IsCovered() &&
            !LayerManager::It().EffectLayer->IsShuffling && FacilityManager::It().CheckTouchable() &&
-           !(BlockSwapManager::It().HasSwappingBlock() && MissionManager::It().RemainTurn() == 1) &&
+           MissionManager::It().CanSwap(BlockSwapManager::It().GetSwapCount()) &&
            tutorial.CanTouchable();
 }
 

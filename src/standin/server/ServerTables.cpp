@@ -14,19 +14,12 @@ ServerTables::ServerTables(std::string_view inAddress)
     }
 }
 
-Json ServerTables::ChangedSince(const Json& inVersions, std::string_view inLanguage) const
+Json ServerTables::ChangedSince(const Json& inVersions) const
 {
     Json changed = Json::Object();
-    for (Json::Member table : _tables.Members()) {
-        // Games look under "ko" for the texts of most languages, English among them. All versions but these
-        // are odd.
-        if (table.key == "locale" && inLanguage != "Korean") {
-            table.value.Set("version", table.value["version"].Int() - 1);
-            table.value.At("data").Set("ko", table.value["data"]["en"]);
-        }
-        if (inVersions[table.key].Text() != table.value["version"].Text())
-            changed.Set(table.key, std::move(table.value));
-    }
+    for (const auto& [name, table] : _tables.Members())
+        if (inVersions[name].Text() != table["version"].Text())
+            changed.Set(name, table);
     return changed;
 }
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "server/data/records/ServerRecord.h"
 
-namespace ServerStatics {
-struct Events;
-}
-
 /// The player's part in live events.
 namespace ServerDatas {
 /// A campaign that runs for him.
@@ -50,8 +46,6 @@ struct EventProgress : ServerRecord {
 
     void SetData(std::string_view inData) { data = inData; }
     int GetDataAsInt() const { return Text::ToInt(data).value_or(0); }
-    /// nullptr when the server's table lacks it.
-    const ServerStatics::Events* targetEvent() const;
     /// nullptr when he has none.
     static EventProgress* GetByCampaign(std::string_view inCampaign);
 

@@ -1,0 +1,71 @@
+#include "base/Log.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "foundation/GameConfig.h"
+#include "foundation/RandomUtil.h"
+#include "foundation/ResourceName.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/TypeMap.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameManagerHandler.h"
+#include "puzzle/session/InGameStarter.h"
+#include "puzzle/session/MissionManager.h"
+#include "tools/test/AutoPlayManager.h"
+#include <benchmark/benchmark.h>
+
+namespace {
+/// A level with ground nearly everywhere, opened and ready for the first move.
+struct OpenStage {
+    OpenStage()
+    {
+        Log::SetHandler([](ELogType, std::string_view) {});
+        Clock::FixDelta(1 / 60.0f);
+        InGameStarter::Start(ResourceName::GetStageID(8));
+        // One that nobody reaches.
+        MissionData& goals = StageDataManager::It().StageData.MissionData.Edit();
+        goals.Clear();
+        goals.SetCollectItem(EBlockType::NORMAL_7, 1);
+        while (!BlockTouchManager::It().IsTouchable)
+            FrameLoop::Step();
+    }
+    ~OpenStage()
+    {
+        InGameManagerHandler::Clear(false);
+        Clock::FixDelta(0);
+        Log::SetHandler({});
+    }
+};
+
+/// A frame while all blocks burst and a whole board falls in, with everything that is shown but the drawing.
+void CascadeFrame(benchmark::State& ioState)
+{
+    const OpenStage stage;
+    const std::vector<int> ALL_CELLS = RandomUtil::GetIntList(0, CELL_COUNT);
+    for (auto _ : ioState) {
+        if (BlockStableJudge::CheckStable(true)) {
+            ioState.PauseTiming();
+            BlockRemovalManager::It().RemoveAt(ALL_CELLS, EBlockRemovalType::REMOVE_ONLY_AT);
+            ioState.ResumeTiming();
+        }
+        FrameLoop::Step();
+    }
+}
+BENCHMARK(CascadeFrame)->Unit(benchmark::kMicrosecond);
+
+/// Without a window, by the automatic player; in real time they last 16.7 seconds.
+void ThousandFramesOfPlay(benchmark::State& ioState)
+{
+    const OpenStage stage;
+    GameConfig::INGAME_TESTER = true;
+    AutoPlayManager::It().Play();
+    for (auto _ : ioState) {
+        MissionManager::It().SetRemainTurn(1000);
+        FrameLoop::Steps(1000);
+    }
+    GameConfig::INGAME_TESTER = false;
+}
+BENCHMARK(ThousandFramesOfPlay)->Unit(benchmark::kMillisecond);
+} // namespace
