@@ -118,7 +118,7 @@ std::unique_ptr<GameServerHost> BringServer()
     try {
         return std::make_unique<GameServerHost>(OPTIONS.listenAt, OPTIONS.port);
     } catch (const std::runtime_error& error) {
-        Log::Info(std::string(error.what()) + ": the game plays with the server that is there");
+        Log::Info("The game brings no server of its own. " + std::string(error.what()));
         return nullptr;
     }
 }

@@ -16,6 +16,8 @@ const STEPS = [
     [/\.art$/, 'sheet'],
     [/\.font$/, 'font'],
     [/^levels\/.*\.txt$/, 'level'],
+    [/^tables\/.*\.json$/, 'table'],
+    [/^texts\.json$/, 'texts'],
     [/\.(xml|clip|machine|figure|json)$/, 'copy'],
 ];
 

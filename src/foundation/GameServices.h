@@ -49,16 +49,22 @@ struct GameServices {
         return std::nullopt;
     };
 
-    // What the player is told of failed requests, over whatever is on the screen. Without an app around the
+    // What the player is told, over whatever is on the screen. Without an app around the
     // game, messages count as read, nothing is tried again, and the ways out lead nowhere.
 
-    /// With one button, and the sound of failure.
+    /// With one button.
+    std::function<void(const std::string& inText, Callback<> inOnClosed)> ShowMessage =
+        [](auto&, Callback<> inOnClosed) { inOnClosed(); };
+    /// The same with the sound of failure.
     std::function<void(const std::string& inText, Callback<> inOnClosed)> ShowFailure =
         [](auto&, Callback<> inOnClosed) { inOnClosed(); };
     /// Asks whether to try again.
     std::function<void(const std::string& inText, Callback<bool> inOnAnswer)> AskToRetry =
         [](auto&, Callback<bool> inOnAnswer) { inOnAnswer(false); };
     std::function<void()> GoToTitle = [] {}, GoToMarket = [] {}, Quit = [] {};
+
+    /// Asks the store what its products cost now.
+    std::function<void()> RefreshProducts = [] {};
 
     /// The busy spinner, which keeps fingers away.
     std::function<void(bool inIsShown)> ShowLoading = [](bool) {};

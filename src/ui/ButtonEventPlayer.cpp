@@ -8,8 +8,7 @@ COMPONENT(ButtonEventPlayer);
 
 void ButtonEventPlayer::OnPointerDown(const Pointer&)
 {
-    if (const auto widget = GetComponent<Widget>();
-        widget && !(widget->IsInteractable() && widget->IsEnabled()))
+    if (const auto widget = GetComponent<Widget>(); widget && !widget->CanBeUsed())
         return;
     if (const auto animator = GetComponent<Animator>())
         animator->SetTrigger("Pressed");

@@ -23,7 +23,7 @@ void CanvasDepthChanger::OnCreate()
 // A list that names it twice takes two messages to be undone.
 void CanvasDepthChanger::OnChangeDepth(const MessageDepth& inMessage)
 {
-    for (size_t count = CountIn(inMessage.Id, Id); count > 0; --count) {
+    for (size_t count = CountIn(inMessage.Id, _id); count > 0; --count) {
         _stack.push_back({_canvas->SortingLayer(), _canvas->SortingOrder(), _canvas->TakesHits(),
                           sceneObject().IsActiveSelf()});
         Set(inMessage.SortingLayerName, inMessage.SortingOrder, inMessage.Interactable);
@@ -33,7 +33,7 @@ void CanvasDepthChanger::OnChangeDepth(const MessageDepth& inMessage)
 
 void CanvasDepthChanger::OnPopDepth(const MessagePop& inMessage)
 {
-    for (size_t count = CountIn(inMessage.Id, Id); count > 0 && !_stack.empty(); --count) {
+    for (size_t count = CountIn(inMessage.Id, _id); count > 0 && !_stack.empty(); --count) {
         const State state = std::move(_stack.back());
         _stack.pop_back();
         Set(state.layer, state.order, state.isInteractable);
@@ -43,7 +43,7 @@ void CanvasDepthChanger::OnPopDepth(const MessagePop& inMessage)
 
 void CanvasDepthChanger::OnReset(const MessageReset& inMessage)
 {
-    if (inMessage.Id != Id)
+    if (inMessage.Id != _id)
         return;
     Set("UI", 1, true);
     _stack.clear();
@@ -51,8 +51,8 @@ void CanvasDepthChanger::OnReset(const MessageReset& inMessage)
 
 void CanvasDepthChanger::OnGetPosition(const MessagePosition& inMessage)
 {
-    if (inMessage.Id == Id)
-        inMessage.Callback((PositionTarget ? *PositionTarget : sceneObject()).transform().Position());
+    if (inMessage.Id == _id)
+        inMessage.Callback((_positionTarget ? *_positionTarget : sceneObject()).transform().Position());
 }
 
 void CanvasDepthChanger::Set(std::string_view inLayer, int inOrder, bool inIsInteractable)

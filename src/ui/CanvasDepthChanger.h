@@ -32,7 +32,7 @@ struct MessagePosition {
 class CanvasDepthChanger : public Component {
 public:
     /// Derived classes list these, then their own.
-    void Fields(FieldList& f) override { f("id", Id)("position", PositionTarget); }
+    void Fields(FieldList& f) override { f("id", _id)("position", _positionTarget); }
 
 protected:
     /// Derived classes that override it call it.
@@ -45,9 +45,9 @@ private:
     void OnGetPosition(const MessagePosition& inMessage);
     void Set(std::string_view inLayer, int inOrder, bool inIsInteractable);
 
-    std::string Id;
+    std::string _id;
     /// What positions are asked of; none for the object itself.
-    Ref<SceneObject> PositionTarget;
+    Ref<SceneObject> _positionTarget;
 
     struct State {
         std::string layer;

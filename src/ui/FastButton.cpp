@@ -6,10 +6,10 @@ COMPONENT(FastButton);
 void FastButton::OnPointerDown(const Pointer& inPointer)
 {
     Button::OnPointerDown(inPointer);
-    if (Clock::Real() - sec < 0.5)
+    if (Clock::Real() - _clickedAt < 0.5)
         return;
     StartRoutine(Co_Click());
-    sec = Clock::Real();
+    _clickedAt = Clock::Real();
 }
 
 Routine FastButton::Co_Click()

@@ -11,5 +11,5 @@ private:
     Routine Co_Click();
 
     /// The real time of the last click.
-    double sec = 0;
+    double _clickedAt = 0;
 };

@@ -13,8 +13,8 @@ void GaugeBar::Fields(FieldList& f)
 
 void GaugeBar::OnCreate()
 {
-    _innerGaugeMax = _gaugeInner->sceneObject().rectTransform().OffsetMax();
-    Reset();
+    if (!_innerGaugeMax)
+        Reset();
 }
 
 void GaugeBar::SetGauge(float inRatio, bool inIsAnimated, std::string_view inText, Callback<float> inCallback)
@@ -49,10 +49,12 @@ void GaugeBar::UpdateGauge(float inRatio)
 {
     _currentRatio = std::clamp(inRatio, 0.0f, 1.0f);
     RectTransform& inner = _gaugeInner->sceneObject().rectTransform();
+    if (!_innerGaugeMax)
+        _innerGaugeMax = inner.OffsetMax();
     inner.sceneObject().SetActive(_currentRatio > 0);
     const Vec2 shortest =
         _gaugeInner->GetSprite()->Size() - sceneObject().rectTransform().Size() + inner.OffsetMin();
-    const Vec2 end = Lerp(shortest, _innerGaugeMax, _currentRatio);
+    const Vec2 end = Lerp(shortest, *_innerGaugeMax, _currentRatio);
     inner.SetOffsets(inner.OffsetMin(), _scrollDir == EScrollDirection::HORIZONTAL
                                             ? Vec2{end.x, inner.OffsetMax().y}
                                             : Vec2{inner.OffsetMax().x, end.y});

@@ -41,7 +41,7 @@ private:
     float _gaugeSpeed = 2;
 
     /// Where the inner bar ends when it is full, from the end of the gauge.
-    Vec2 _innerGaugeMax;
+    std::optional<Vec2> _innerGaugeMax;
     bool _animating = false;
     float _currentRatio = 1, _resultRatio = 1;
     Callback<float> _callback;

@@ -15,8 +15,7 @@ void MRVBaseTableView::OnCreate()
     for (const auto& gradation : {_frontGradation, _backGradation})
         if (gradation)
             gradation->SetTakesHits(false);
-    SetTotalCellCount(_totalCellCount);
-    LocateCell(0, ERangeAnchor::CENTER);
+    ResetContentSize();
 }
 
 // After the scroll view has glided on.

@@ -13,54 +13,9 @@ void MRVBitmapFont::Fields(FieldList& f)
 
 void MRVBitmapFont::OnCreate()
 {
+    _characterList.clear();
     for (size_t i = 0; i < sceneObject().ChildCount(); ++i)
         _characterList.push_back(sceneObject().Child(i));
-    ProcessText();
-}
-
-void MRVBitmapFont::SetText(std::string_view inText)
-{
-    if (inText == _text)
-        return;
-    _text = inText;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetPrefix(std::string_view inPrefix)
-{
-    if (inPrefix == _prefix)
-        return;
-    _prefix = inPrefix;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetTextResources(std::string_view inSheet)
-{
-    _textSpritePath = inSheet;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetAlignment(EAlignment inAlignment)
-{
-    _alignment = inAlignment;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetTintColor(Color inColor)
-{
-    _tintColor = inColor;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetLetterSpacing(float inSpacing)
-{
-    _letterSpacing = inSpacing;
-    ProcessText();
-}
-
-void MRVBitmapFont::SetSpaceBarSpace(float inSpace)
-{
-    _spaceBarSpace = inSpace;
     ProcessText();
 }
 

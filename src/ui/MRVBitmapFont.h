@@ -13,13 +13,14 @@ public:
     enum EAlignment { LEFT, CENTER, RIGHT };
 
     const std::string& text() const { return _text; }
-    void SetText(std::string_view inText);
-    void SetPrefix(std::string_view inPrefix);
-    void SetTextResources(std::string_view inSheet);
-    void SetAlignment(EAlignment inAlignment);
-    void SetTintColor(Color inColor);
-    void SetLetterSpacing(float inSpacing);
-    void SetSpaceBarSpace(float inSpace);
+    /// Costs nothing when it is the same, so a counter can say it in every frame.
+    void SetText(std::string_view inText) { Set(_text, inText); }
+    void SetPrefix(std::string_view inPrefix) { Set(_prefix, inPrefix); }
+    void SetTextResources(std::string_view inSheet) { Set(_textSpritePath, inSheet); }
+    void SetAlignment(EAlignment inAlignment) { Set(_alignment, inAlignment); }
+    void SetTintColor(Color inColor) { Set(_tintColor, inColor); }
+    void SetLetterSpacing(float inSpacing) { Set(_letterSpacing, inSpacing); }
+    void SetSpaceBarSpace(float inSpace) { Set(_spaceBarSpace, inSpace); }
 
     float GetTextWidth() const { return _textWidth; }
     /// Where the first character begins and the last one ends, in the world.
@@ -32,6 +33,13 @@ protected:
     void OnCreate() override;
 
 private:
+    template <class Field, class Value> void Set(Field& outField, const Value& inValue)
+    {
+        if (outField == inValue)
+            return;
+        outField = inValue;
+        ProcessText();
+    }
     Asset<Sprite> GlyphOf(std::string_view inCharacter) const;
     void ProcessText();
     void ShowGlyph(size_t inNumber, const Asset<Sprite>& inSprite, float inMiddle);

@@ -33,6 +33,8 @@ bool MrvPopupManager::Show(ReservedPopupData inData)
     const auto* attribute = PopupAttribute::Of(type);
     const bool isLoading =
         std::find(_loadingPopups.begin(), _loadingPopups.end(), &type) != _loadingPopups.end();
+    if (!attribute)
+        Log::Warning(Text::Format("{0} has no POPUP(…) in its source file", type.Name()));
     if (!attribute || isLoading || GetOpenedPopup(type) || (attribute->first_state && !hasNoPopup()))
         return false;
     if (!attribute->local) {
@@ -110,6 +112,8 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     else
         ShowReserved(depth);
     std::erase(_popupList, popup);
+    for (auto& [place, data] : _reservedPopupDatas)
+        place -= place > depth;
     Publish(MessageClosedPopup{popup, displayedPopupCount()});
     if (inIsDestroyRequired)
         popup->sceneObject().Destroy();

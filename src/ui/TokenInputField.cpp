@@ -9,10 +9,10 @@ constexpr int GROUP = 4;
 
 void TokenInputField::OnValudChanged(const std::string& inStr)
 {
-    if (inStr == lastString)
+    if (inStr == _lastString)
         return;
-    const bool isDeletion = inStr.size() < lastString.size();
-    lastString = inStr;
+    const bool isDeletion = inStr.size() < _lastString.size();
+    _lastString = inStr;
     if (isDeletion)
         return;
 
@@ -25,7 +25,7 @@ void TokenInputField::OnValudChanged(const std::string& inStr)
         if (++typed % GROUP == 0 && (CharacterLimit() == 0 || int(grouped.size()) < CharacterLimit()))
             grouped += TOKEN;
     }
-    lastString = grouped;
+    _lastString = grouped;
     const int caret = Caret();
     SetText(grouped);
     // It stays behind what was typed, so also behind a "-" that came after it.

@@ -10,5 +10,5 @@ protected:
 private:
     void OnValudChanged(const std::string& inStr);
 
-    std::string lastString;
+    std::string _lastString;
 };

@@ -82,7 +82,7 @@ void Welcome::Say(const Figure& inFriend, std::string_view inText)
     _bubble->rectTransform().SetSize({label->PreferredWidth() + 50, 62});
     _bubble->transform().SetPosition(inFriend.BonePosition("textballoon1"));
     _bubble->SetActive(true);
-    _bubble->transform().SetLocalScale(0.3f);
+    _bubble->transform().SetLocalScale(0.7f);
     Tween::Scale(_bubble->transform(), 1, 0.25f).SetEase(EEase::OUT_BACK);
     StopRoutine("Co_HideBubble");
     StartRoutine(Co_HideBubble(), "Co_HideBubble");

@@ -118,12 +118,15 @@ TEST_F(PopupTest, WithClipsTheOpenerHearsAfterItIsGone)
 
 TEST_F(PopupTest, AClosingPopupLeavesTheNextOneAlone)
 {
-    stack.Show<PopupMoving>({}, {&object, [this](const Hashtable&) { stack.Show<PopupOther>(); }});
+    stack.Show<PopupMoving>();
     FrameLoop::Steps(5);
     stack.topPopup()->Close();
-    stack.Show<PopupPlain>();
+    stack.Show<PopupPlain>({}, {&object, [this](const Hashtable&) { stack.Show<PopupOther>(); }});
+    stack.Reserve<PopupThird>();
     FrameLoop::Steps(5);
-    EXPECT_EQ(Stack(), "Plain Other");
+    EXPECT_EQ(Stack(), "Plain");
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Other Third") << "what the opener shows, and what waited";
 }
 
 TEST_F(PopupTest, AnErrorOfTheOpenerLeavesNoPopupBehind)

@@ -1,5 +1,6 @@
 #include "../engine/draw/TestPicture.h"
 #include "engine/Scenes.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Label.h"
 #include "ui/GaugeBar.h"
 #include "ui/MRVBaseTableView.h"
@@ -16,11 +17,9 @@ public:
         constexpr struct {
             const char *sprite, *text, *shadow;
             bool isUsable;
-        } BUTTONS[] = {{"green", "Send", "#2f8427", true},
-                       {"blue", "Ask", "#2675b5", true},
-                       {"orange", "Visit", "#c4640a", true},
-                       {"grey", "Sent", "#94876e", false},
-                       {"red", "Block", "#b02f42", true}};
+        } BUTTONS[] = {{"green", "Send", "#2f8427", true},   {"blue", "Ask", "#2675b5", true},
+                       {"orange", "Visit", "#c4640a", true}, {"green", "Sent", "#2f8427", false},
+                       {"red", "Block", "#b02f42", true},    {"grey", "Later", "#94876e", true}};
         const auto& button = BUTTONS[inNumber % std::size(BUTTONS)];
         const auto at = [this](std::string_view inPath) { return sceneObject().Find(inPath); };
         at("name")->GetComponent<Label>()->SetText("Friend " + std::to_string(inNumber + 1));
@@ -100,5 +99,17 @@ TEST_F(SamplePopups, ShowAllWidgets)
     FrameLoop::Steps(30);
     stack.Show<PopupSampleFriends>();
     SaveAtEveryShape("popup-friends");
+    Screen::SetSize(1136, 640);
+    FrameLoop::Steps(2);
+    Input::Press({500, 250});
+    for (int i = 1; i <= 10; ++i) {
+        FrameLoop::Step();
+        Input::Move({500, 250.0f + 20 * i});
+    }
+    FrameLoop::Step();
+    Input::Press({790, 68}, 1);
+    FrameLoop::Steps(8);
+    Save("popup-friends-scrolled");
+    Input::CancelAll();
     EXPECT_EQ(log.lines, std::vector<std::string>());
 }

@@ -85,6 +85,21 @@ TEST_F(Widgets, GaugeIsNeverShorterThanItsPicture)
     EXPECT_NEAR(ends[0], 0.25f, 0.001f);
 }
 
+// Pages behind a tab are filled before anybody has seen them.
+TEST_F(Widgets, KeepWhatTheyWereToldWhileHidden)
+{
+    WriteDigits();
+    auto& gauge = Make<GaugeBar>(R"(<object size="200,30" active="false">
+        <GaugeBar label="none"/>
+        <object name="inner" anchors="0,0,1,1" size="0,0"><Image sprite="Digits/a_1"/></object>
+        <object name="number" size="0,0"><MRVBitmapFont sheet="Digits" prefix="a_"/></object>
+    </object>)");
+    gauge.SetGauge(0.5f, false, "12");
+    gauge.sceneObject().SetActive(true);
+    EXPECT_EQ(gauge.sceneObject().Find("inner")->rectTransform().Size().x, 110);
+    EXPECT_EQ(gauge.sceneObject().Find("number")->ChildCount(), 2u);
+}
+
 TEST_F(Widgets, FastButtonClicksOnceForTwoQuickPresses)
 {
     auto& button = Make<FastButton>(R"(<object size="50,50"><Image/><FastButton/></object>)");

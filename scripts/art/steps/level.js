@@ -3,9 +3,11 @@ import { spawnSync } from 'node:child_process';
 import path from 'node:path';
 import { Fault } from '../fault.js';
 
-export function make(job) {
+export function make(job) { job.write('.txt', packLevel(job, job.file)); }
+
+export function packLevel(job, file) {
     const tool = path.join(path.dirname(job.cache), 'levels');
-    const { status, stdout, stderr } = spawnSync(tool, ['pack', job.file]);
-    if (status !== 0) throw new Fault(job.file, 1, String(stderr).trim());
-    job.write('.txt', stdout);
+    const { status, stdout, stderr } = spawnSync(tool, ['pack', file]);
+    if (status !== 0) throw new Fault(file, 1, String(stderr).trim());
+    return stdout;
 }

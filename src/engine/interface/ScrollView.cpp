@@ -157,11 +157,17 @@ void ScrollView::Glide(float inSeconds)
 
 // ---- The bar -------------------------------------------------------------------------------------------
 
+// However long the list is, there is something to take hold of.
+static float HandleLength(float inVisiblePart)
+{
+    return std::max(inVisiblePart, 0.12f);
+}
+
 void ScrollBar::OnLateUpdate()
 {
     const auto view = sceneObject().GetComponentAbove<ScrollView>();
     const auto axis = AXES[_isVertical];
-    const float length = view->VisiblePart().*axis;
+    const float length = HandleLength(view->VisiblePart().*axis);
     const float from = std::clamp(view->NormalizedPosition().*axis, 0.f, 1.f) * (1 - length);
     Vec2 lower, upper{1, 1};
     lower.*axis = from;
@@ -177,7 +183,7 @@ void ScrollBar::OnDrag(const Pointer& inPointer)
     const auto axis = AXES[_isVertical];
     const Vec2 way = canvas->PointOn(transform(), inPointer.position) -
                      canvas->PointOn(transform(), inPointer.position - inPointer.delta);
-    const float track = transform().AsRect()->Size().*axis * (1 - view->VisiblePart().*axis);
+    const float track = transform().AsRect()->Size().*axis * (1 - HandleLength(view->VisiblePart().*axis));
     Vec2 position = view->NormalizedPosition();
     if (track > 0)
         position.*axis = std::clamp(position.*axis + way.*axis / track, 0.f, 1.f);

@@ -4,7 +4,7 @@
 
 namespace {
 constexpr float PRESS_SECONDS = 0.08f, PRESSED_SCALE = 0.94f;
-constexpr Color PRESSED_TINT{0.9f, 0.9f, 0.9f, 1}, UNUSABLE_TINT{0.78f, 0.78f, 0.78f, 0.7f};
+constexpr Color PRESSED_TINT{0.9f, 0.9f, 0.9f, 1}, UNUSABLE_TINT{0.8f, 0.8f, 0.8f, 0.88f};
 } // namespace
 
 bool Widget::CanBeUsed() const

@@ -59,7 +59,8 @@ void LogIn(const PlayerCall& inCall)
         inCall.player.Tell(kind);
     inCall.player.TellAll("item_set");
     if (inCall.args.Has("v_s"))
-        inCall.player.answer.Set("statics", inCall.tables.ChangedSince(inCall.Object("v_s")));
+        inCall.player.answer.Set(
+            "statics", inCall.tables.ChangedSince(inCall.Object("v_s"), inCall.args["lang"].Text()));
 }
 
 // The player goes on at this device, and no longer wants to be forgotten.

@@ -24,6 +24,26 @@ std::string FreshId()
     RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof number);
     return std::to_string(number >> 11 | 1);
 }
+auto CallOf(std::string_view inApi)
+{
+    for (const auto& rows : {ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS})
+        for (const PlayerCallRow& row : rows)
+            if (row.path == inApi)
+                return row.run;
+    throw Refusal{ERefusal::NOT_BUILT, std::string(inApi) + " is not built"};
+}
+
+/// A list of calls, or an object with a call in each member; "" for none.
+std::vector<Json> EntriesOf(const std::string& inBatch)
+{
+    const Json batch = inBatch.empty() ? Json::Array() : Json::Parse(inBatch, "batch_list");
+    if (!batch.IsArray() && !batch.IsObject())
+        throw Refusal{ERefusal::UNREADABLE, "the batch can't be read"};
+    std::vector<Json> entries = batch.Items();
+    for (const auto& [key, entry] : batch.Members())
+        entries.push_back(entry);
+    return entries;
+}
 } // namespace
 
 GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
@@ -123,36 +143,24 @@ std::string GameServer::AccountOf(const std::string& inPlatformId)
     if (inPlatformId.empty())
         throw Refusal{ERefusal::UNREADABLE, "nobody logs in without an account"};
     _players.Run("INSERT OR IGNORE INTO players (id, platform_id) VALUES (?, ?)", {FreshId(), inPlatformId});
-    return _players.Run("SELECT id FROM players WHERE platform_id = ?", {inPlatformId})[0][0];
+    return _players.Run("SELECT id FROM players WHERE platform_id = ?", {inPlatformId}).at(0)[0];
 }
 
 // ---- What is asked
 
 void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer)
 {
+    const double now = Now();
     const int stage = ioPlayer.Get<ServerDatas::StageInfo>("stage_info").current_stage;
-    const auto run = [&](const std::string& inApi, const Json& inArgs, bool inIsInBatch) {
-        for (const auto& rows : {ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS})
-            for (const auto& row : rows)
-                if (row.path == inApi)
-                    return row.run({inArgs, ioPlayer, _tables, Now(), inIsInBatch, stage});
-        throw Refusal{ERefusal::NOT_BUILT, inApi + " is not built"};
-    };
     if (inApi != "batch")
-        return run(inApi, inArgs, false);
-
-    const Json batch = Json::Parse(inArgs["batch_list"].Text(), "batch_list");
-    const auto runEntry = [&](const Json& inEntry) {
-        const std::string api = ApiOf(inEntry["api"].Text());
-        const Json& args = inEntry["args"];
+        return CallOf(inApi)({inArgs, ioPlayer, _tables, now, false, stage});
+    for (const Json& entry : EntriesOf(inArgs["batch_list"].Text())) {
+        const std::string api = ApiOf(entry["api"].Text());
+        const Json& args = entry["args"];
         if (api.starts_with("init") || (args.Has("user_id") && args["user_id"].Text() != ioPlayer.Player()))
             throw Refusal{ERefusal::NOT_ALLOWED, "a batch is the business of one player who has logged in"};
-        run(api, args, true);
-    };
-    for (const Json& entry : batch.Items())
-        runEntry(entry);
-    for (const auto& [key, entry] : batch.Members())
-        runEntry(entry);
+        CallOf(api)({args, ioPlayer, _tables, now, true, stage});
+    }
 }
 
 void GameServer::Remember(const std::string& inPlayer, std::string_view inBody, const Json& inAnswer)

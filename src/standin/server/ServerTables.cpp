@@ -14,12 +14,19 @@ ServerTables::ServerTables(std::string_view inAddress)
     }
 }
 
-Json ServerTables::ChangedSince(const Json& inVersions) const
+Json ServerTables::ChangedSince(const Json& inVersions, std::string_view inLanguage) const
 {
     Json changed = Json::Object();
-    for (const auto& [name, table] : _tables.Members())
-        if (inVersions[name].Text() != table["version"].Text())
-            changed.Set(name, table);
+    for (Json::Member table : _tables.Members()) {
+        // Games look under "ko" for the texts of most languages, English among them. All versions but these
+        // are odd.
+        if (table.key == "locale" && inLanguage != "Korean") {
+            table.value.Set("version", table.value["version"].Int() - 1);
+            table.value.At("data").Set("ko", table.value["data"]["en"]);
+        }
+        if (inVersions[table.key].Text() != table.value["version"].Text())
+            changed.Set(table.key, std::move(table.value));
+    }
     return changed;
 }
 

@@ -8,8 +8,9 @@ public:
     /// "{server}" in a table stands for this address.
     explicit ServerTables(std::string_view inAddress);
 
-    /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}
-    Json ChangedSince(const Json& inVersions) const;
+    /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}. The
+    /// language, "Korean", is the player's.
+    Json ChangedSince(const Json& inVersions, std::string_view inLanguage) const;
 
     const Json& Rows(std::string_view inTable) const { return _tables[inTable]["data"]; }
     /// By the row's "id"; nothing when there is none.

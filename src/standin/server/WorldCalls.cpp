@@ -116,9 +116,9 @@ void SetAttributes(const PlayerCall& inCall, const char* inKind)
     const Json changes = inCall.Object("attr_set");
     for (const auto& [id, attributes] : changes.Members()) {
         Json record = inCall.player.Read(inKind, id);
-        record.Set("id", id);
         for (const auto& [name, value] : attributes.Members())
             record.Set(name, value.Text());
+        record.Set("id", id);
         inCall.player.Write(record, inKind, id);
     }
 }

@@ -136,6 +136,37 @@ TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
     EXPECT_TRUE(second.data["statics"].Has("item"));
 }
 
+// What the game asks for when it starts, and when it comes back to the map. A member that a new player has
+// nothing for is there all the same, or not at all.
+TEST_F(OurServer, TheGameFindsEverythingItAsksForAtItsStart)
+{
+    const struct {
+        const char *api, *member;
+    } CALLS[] = {{"userflag/update", "user_flag_set"},
+                 {"userflag", "user_flag_set"},
+                 {"stage/info", "stage_info"},
+                 {"mission", "mission_stat_set"},
+                 {"structure", "structure_stat_set"},
+                 {"character", "character_set"},
+                 {"skin", "structure_skins_set"},
+                 {"message/stat", "message_stat"},
+                 {"event/campaign", "event_campaign_list"},
+                 {"roulette/interval", "roulette_interval"},
+                 {"wpayment/cashtree/info", nullptr},
+                 {"userprofile/update", nullptr}};
+    LogIn("p");
+    std::vector<std::pair<std::string, Json>> calls;
+    for (const auto& each : CALLS)
+        calls.emplace_back(each.api, Json().Set("key", "updated_by_admin").Set("value", "0"));
+    const Answer answer = Post("batch", Batch(calls));
+    ASSERT_EQ(answer.Error(), "");
+    for (const auto& each : CALLS)
+        EXPECT_TRUE(!each.member || answer.data.Has(each.member)) << each.api;
+    for (const char* api : {"register/pushtoken", "register/pushtoken/disable", "init/install/referrer",
+                            "logs/stats", "monitor/report"})
+        EXPECT_EQ(Ask(api).Error(), "") << api;
+}
+
 // Everybody knows the platform ids of his friends, and guests all send the same device id.
 TEST_F(OurServer, NobodyReachesAnothersAccount)
 {
@@ -199,6 +230,7 @@ TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
     EXPECT_EQ(refused.data.Count(), 1u);
     EXPECT_EQ(LogIn("p").Attr().heart, 5);
     EXPECT_TRUE(Post("batch", Batch({})).IsGood());
+    EXPECT_EQ(Ask("batch", {{"batch_list", "[1"}}).Error(), Code(ERefusal::UNREADABLE));
     EXPECT_EQ(Ask("coupon/use").Error(), Code(ERefusal::NOT_BUILT));
 }
 

@@ -1,6 +1,10 @@
 #pragma once
 #include "server/data/records/ServerRecord.h"
 
+namespace ServerStatics {
+struct Events;
+}
+
 /// The player's part in live events.
 namespace ServerDatas {
 /// A campaign that runs for him.
@@ -46,6 +50,8 @@ struct EventProgress : ServerRecord {
 
     void SetData(std::string_view inData) { data = inData; }
     int GetDataAsInt() const { return Text::ToInt(data).value_or(0); }
+    /// nullptr when the server's table lacks it.
+    const ServerStatics::Events* targetEvent() const;
     /// nullptr when he has none.
     static EventProgress* GetByCampaign(std::string_view inCampaign);
 

@@ -1,7 +1,18 @@
 #include "server/data/records/Mailbox.h"
+#include "foundation/ExtensionMethod.h"
+#include "server/data/rows/Events.h"
 
-int ServerDatas::Message::RewardPart(size_t inIndex) const
+ItemReward::ItemReward(std::string_view inText)
 {
-    const auto parts = Text::Split(item_ids, ':');
-    return parts.size() == 3 ? Text::ToInt(parts[inIndex]).value_or(0) : 0;
+    const auto parts = Text::Split(inText, ':');
+    if (parts.size() != 3)
+        return;
+    rewardType = ERewardType(ExtensionMethod::IntValue(parts[0]));
+    rewardSubType = ExtensionMethod::IntValue(parts[1]);
+    rewardQuantity = ExtensionMethod::IntValue(parts[2]);
+}
+
+const ServerStatics::EventGifts* ServerDatas::Message::targetEventGift() const
+{
+    return isEventGiftReward() ? ServerStatics::EventGifts::GetByCode(gift_code) : nullptr;
 }

@@ -38,6 +38,18 @@ constexpr bool IsValid(int inMessageType)
 /// What a reward's picture shows.
 enum ERewardType { UNKNOWN = -1, COIN, HEART, BURRITO, GIFT_BOX_01, GIFT_BOX_02, GIFT_BOX_03 };
 
+/// "0:0:100": kind, item and count. All 0 for a text of another form.
+struct ItemReward {
+    explicit ItemReward(std::string_view inText);
+
+    ERewardType rewardType = COIN;
+    int rewardSubType = 0, rewardQuantity = 0;
+};
+
+namespace ServerStatics {
+struct EventGifts;
+}
+
 namespace ServerDatas {
 /// A message in the player's mailbox.
 struct Message : ServerRecord {
@@ -58,10 +70,10 @@ struct Message : ServerRecord {
     bool isEventType() const { return EEventMessageType::IsValid(m_type); }
     bool isEventGiftReward() const { return item_ids == "event_gifts"; }
 
-    /// The reward's three parts; 0 for what is no single reward.
-    ERewardType rewardType() const { return ERewardType(RewardPart(0)); }
-    int rewardSubType() const { return RewardPart(1); }
-    int rewardQuantity() const { return RewardPart(2); }
+    /// Its only reward.
+    ItemReward GetReward() const { return ItemReward(item_ids); }
+    /// The prize that it brings; nullptr for none.
+    const ServerStatics::EventGifts* targetEventGift() const;
 
     void Fields(FieldList& f) override
     {
@@ -69,9 +81,6 @@ struct Message : ServerRecord {
         f("item_ids", item_ids)("title", title)("msg_text", msg_text)("body", body)("campaign", campaign);
         f("gift_code", gift_code)("user_event_gift_id", user_event_gift_id)("data", data);
     }
-
-private:
-    int RewardPart(size_t inIndex) const;
 };
 
 struct MessageStat : ServerRecord {

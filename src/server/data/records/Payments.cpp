@@ -1,19 +1,17 @@
 #include "server/data/records/Payments.h"
-#include "base/Log.h"
 #include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
 #include "foundation/TimeUtil.h"
+#include "server/data/records/ServerDate.h"
 
 bool ServerDatas::CashTree::IsEnabled() const
 {
     if (day == 0)
         return false;
-    const auto start = DateTime::Parse(start_date), end = DateTime::Parse(end_date);
-    if (!start || !end) {
-        Log::Warning("The cash tree has no period: " + start_date + " to " + end_date);
+    const auto start = ServerDate(start_date), end = ServerDate(end_date);
+    if (!start || !end)
         return false;
-    }
     const DateTime now = TimeUtil::GetDateTimeNowTimeZone();
     const int days = ExtensionMethod::IntValue(Services.SystemValue("cash_tree_offer_days").value_or(""));
     const bool wasReceivedToday = DateTime::Parse(last_recv_date).value_or(DateTime()) >= now.Midnight();

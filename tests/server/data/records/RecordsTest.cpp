@@ -9,6 +9,8 @@
 #include "server/data/records/Progress.h"
 #include "server/data/records/Service.h"
 #include "server/data/records/World.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
 #include <gtest/gtest.h>
 
 using namespace ServerDatas;
@@ -16,6 +18,12 @@ using namespace ServerDatas;
 namespace {
 class RecordsTest : public testing::Test {
 protected:
+    RecordsTest()
+    {
+        // They put their own answers into `Services` when they are made.
+        ServerModel::Instance();
+        Statics::Instance();
+    }
     ~RecordsTest() override { Services = {}; }
 
     /// In the server's own zone.
@@ -72,9 +80,9 @@ TEST_F(RecordsTest, ACharacterStandsAtItsCell)
 TEST_F(RecordsTest, AMessageBringsOneReward)
 {
     const Message message = Read<Message>(R"({"item_ids":"0:0:100"})");
-    EXPECT_EQ(message.rewardType(), COIN);
-    EXPECT_EQ(message.rewardQuantity(), 100);
-    EXPECT_EQ(Read<Message>(R"({"item_ids":"event_gifts"})").rewardQuantity(), 0);
+    EXPECT_EQ(message.GetReward().rewardType, COIN);
+    EXPECT_EQ(message.GetReward().rewardQuantity, 100);
+    EXPECT_EQ(Read<Message>(R"({"item_ids":"event_gifts"})").GetReward().rewardQuantity, 0);
 }
 
 TEST_F(RecordsTest, AMaintenanceEndsAfterItsLastWholeMinute)

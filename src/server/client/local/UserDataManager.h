@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/Geometry.h"
+#include "server/data/records/Items.h"
+
+/// Who and what stands in the player's world, and how it looks, as this device saw it last. It begins with
+/// what the server told at the log-in, so nobody may ask before. The choice of skins is kept over restarts.
+class UserDataManager {
+public:
+    struct UserWorldCharacter {
+        std::string characterId;
+        Vec3 pos;
+    };
+    /// `skinIdx` is the layer that shows the skin.
+    struct UserGroupSkin {
+        std::string groupId;
+        int skinIdx = -1;
+    };
+
+    static UserDataManager& Instance();
+    /// The next who asks gets what the server told.
+    void ResetData() { _isInited = false; }
+
+    const std::vector<UserWorldCharacter>& UserCharacterList() const { return _userCharacterList; }
+    const std::vector<std::string>& UserObjectList() const { return _userObjectList; }
+    const std::vector<UserGroupSkin>& UserSkinList() const { return _userSkinList; }
+
+    void SetCharacterList(std::vector<UserWorldCharacter> inList) { _userCharacterList = std::move(inList); }
+    void SetWorldObjectList(std::vector<std::string> inIds) { _userObjectList = std::move(inIds); }
+    void SetSkinData(const std::string& inGroupId, int inSkinIndex);
+
+private:
+    void Init();
+    void LoadSkinData();
+
+    bool _isInited = false;
+    std::vector<UserWorldCharacter> _userCharacterList;
+    std::vector<std::string> _userObjectList;
+    std::vector<UserGroupSkin> _userSkinList;
+};
+
+/// The names of what the game keeps at the server for a player: see `UserFlag`.
+namespace UserFlagExtension {
+constexpr const char *UPDATED_BY_ADMIN = "updated_by_admin",
+                     *MISSION_UPDATED_BY_ADMIN = "mission_updated_by_admin",
+                     *HOTTIME_ROULETTE_UPDATE_DATE = "HOTTIME_ROULETTE_UPDATE_DATE",
+                     *WORLD_MAP_DATA = "WORLD_MAP_DATA", *CURRENT_APPREVIEW_COUNT = "CURRENT_APPREVIEW_COUNT",
+                     *EVENT_COLLECT_WAFFLE_REWARD_COUNT = "EVENT_COLLECT_WAFFLE_REWARD_COUNT",
+                     *TODAY_INVITE_COUNT = "TODAY_INVITE_COUNT";
+}
+
+namespace ItemExtension {
+/// A group holds the item ids from its key up to twice the key.
+enum class EGROUP_KEY {
+    PAYMENT_ITEM = 3000,
+    HIDDEN_SEARCH_VESKO = 4000,
+    CONTINUE = 10000,
+    INFINITY_HEART = 20000,
+};
+std::vector<ServerDatas::Item> GetArray(const OrderedMap<std::string, ServerDatas::Item>& inItems,
+                                        EGROUP_KEY inGroup);
+} // namespace ItemExtension

@@ -1,0 +1,16 @@
+#pragma once
+#include "foundation/BaseController.h"
+
+/// Keeps players out while the server is being worked on.
+class MaintenanceController : public BaseController, public IFocusUpdatable {
+public:
+    /// True while it is; the player has been told then, and the start goes no further.
+    bool CheckMaintenance();
+
+    void InitializeController() override {}
+    void FinalizeController() override {}
+    void OnEnterLobby() override {}
+    void OnLeaveLobby() override {}
+    void OnEnterFocus(float inElapsedTime) override;
+    void OnLeaveFocus() override {}
+};

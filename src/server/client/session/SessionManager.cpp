@@ -1,0 +1,75 @@
+#include "server/client/session/SessionManager.h"
+#include "engine/Clock.h"
+#include "engine/Scenes.h"
+#include "foundation/ExtensionMethod.h"
+#include "foundation/GameServices.h"
+#include "foundation/ObserverManager.h"
+#include "foundation/ProjectExtensions.h"
+#include "foundation/ResourceName.h"
+#include "server/client/api/Server.h"
+
+namespace {
+/// Seconds away that nobody notices.
+constexpr double MOMENT = 5;
+
+float BackgroundOutTime()
+{
+    return ExtensionMethod::FloatValue(Services.SystemValue("background_out_time").value_or("86400"));
+}
+
+void TellAll(EObserverEventKey inKey, bool inStatus)
+{
+    ObserverManager::it().Dispatch(inKey, {{"status", inStatus}});
+}
+} // namespace
+
+void SessionManager::Clear()
+{
+    const std::string clock = Services.SystemValue("client_reboot_time").value_or("04:00:00");
+    const DateTime now = DateTime::Now();
+    const auto today = DateTime::Parse(now.ToText("yyyy-MM-dd ") + clock);
+    _targetRebootTime = today && *today > now ? *today : today.value_or(now) + 24h;
+    _needReboot = false;
+    _leftAt.reset();
+}
+
+void SessionManager::OnFocus(bool inHasFocus)
+{
+    if (!inHasFocus)
+        _leftAt = Clock::Real();
+    else if (_leftAt && Clock::Real() - *_leftAt > MOMENT)
+        OnReturn(Clock::Real() - *_leftAt);
+    TellAll(EObserverEventKey::APPLICATION_FOCUS, inHasFocus);
+}
+
+void SessionManager::OnPause(bool inIsPaused)
+{
+    TellAll(EObserverEventKey::APPLICATION_PAUSE, inIsPaused);
+}
+
+void SessionManager::OnReturn(double inSecondsAway)
+{
+    const auto me = Services.SignedInUser();
+    if (!me || me->id.empty() || ExtensionMethod::IsNullOrEmpty(Services.UserId()))
+        return;
+    _needReboot = inSecondsAway > BackgroundOutTime();
+    if (_needReboot) {
+        ObserverManager::it().Dispatch(EObserverEventKey::NEED_REBOOT);
+        if (Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP)
+            CheckReboot();
+        return;
+    }
+    Server::init_session().Send({this, [](bool inIsDone) {
+                                     if (inIsDone)
+                                         ObserverManager::it().Dispatch(EObserverEventKey::REFRESH_SESSION);
+                                 }});
+    Services.RefreshProducts();
+}
+
+bool SessionManager::CheckReboot()
+{
+    if (!_needReboot && DateTime::Now() <= _targetRebootTime)
+        return false;
+    Services.ShowMessage(ProjectExtensions::Locale("POPUP_REBOOT"), {this, [] { Services.GoToTitle(); }});
+    return true;
+}

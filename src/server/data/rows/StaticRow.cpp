@@ -1,0 +1,21 @@
+#include "server/data/rows/StaticRow.h"
+#include "foundation/MRVCommon.h"
+#include "foundation/MrvBuildSettings.h"
+
+using namespace ServerStatics;
+
+bool ServerStatics::HasWord(std::string_view inList, std::string_view inWord)
+{
+    return std::ranges::count(Text::Split(Text::Replace(inList, " ", ""), ','), inWord) > 0;
+}
+
+bool VersionedRow::CheckEnabled() const
+{
+    return chk == (version.empty() ? 1 : MRVCommon::CompareVersion(version)) &&
+           HasWord(market, MRVCommon::currentMarketId());
+}
+
+bool DeployedRow::CheckEnabled() const
+{
+    return VersionedRow::CheckEnabled() && HasWord(deploy, MrvBuildSettings::REFINED_DEPLOY_LEVEL());
+}

@@ -1,0 +1,77 @@
+#include "server/data/statics/LocaleUrl.h"
+#include "engine/Device.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Package.h"
+#include "foundation/ExtensionMethod.h"
+
+namespace {
+/// A copy with fewer is no good one.
+constexpr size_t FEWEST_TEXTS = 11;
+constexpr const char* BUILT_IN = "ko";
+
+/// ".../locale/ja_12.json": "ja_12_json"
+std::string GetFileName(const std::string& inUrl)
+{
+    constexpr std::string_view FOLDER = "locale/";
+    const size_t place = inUrl.rfind(FOLDER);
+    const std::string name = place == std::string::npos ? inUrl : inUrl.substr(place + FOLDER.size());
+    return name.empty() ? BUILT_IN : Text::Replace(name, ".", "_");
+}
+
+std::string CacheFile(const std::string& inUrl)
+{
+    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(GetFileName(inUrl));
+}
+
+Json ReadBuiltIn(const std::string& inName)
+{
+    const auto text = Package::Read("Statics/" + inName, ".json");
+    return text ? Json::Parse(*text, "Statics/" + inName) : Json();
+}
+} // namespace
+
+const std::string& LocaleUrl::GetUrl() const
+{
+    const std::string_view language = Device::Language();
+    return language == "Japanese"             ? ja
+           : language == "ChineseSimplified"  ? zh_simp
+           : language == "ChineseTraditional" ? zh_trad
+                                              : ko;
+}
+
+bool LocaleUrl::IsLatestVersion() const
+{
+    return Disk::Read(CacheFile(GetUrl())).has_value();
+}
+
+bool LocaleUrl::LoadFromLocal(const std::string& inUrl)
+{
+    const auto bytes = Disk::Read(CacheFile(inUrl));
+    const Json kept = bytes ? Json::FromBinary(*bytes, "The copy of the texts") : Json();
+    const bool isKept = kept.Members().size() >= FEWEST_TEXTS;
+    const Json own = isKept ? kept : ReadBuiltIn(GetFileName(inUrl));
+    _texts = own.IsObject() ? own : ReadBuiltIn(BUILT_IN);
+    return own.IsObject();
+}
+
+void LocaleUrl::SetLocale(const std::string& inUrl, const std::string& inText)
+{
+    Json texts = Json::Parse(inText, inUrl);
+    if (texts.IsArray()) {
+        Json byKey = Json::Object();
+        for (const Json& text : texts.Items())
+            if (text.Has("key"))
+                byKey.Set(text["key"].Text(), text["data"]);
+        texts = std::move(byKey);
+    }
+    if (texts.Members().size() < FEWEST_TEXTS)
+        return;
+    _texts = std::move(texts);
+    Disk::Write(CacheFile(inUrl), _texts.ToBinary());
+}
+
+std::optional<std::string> LocaleUrl::FindText(std::string_view inKey)
+{
+    const Json& text = _texts[inKey];
+    return text.IsNothing() ? std::nullopt : std::optional(text.Text());
+}

@@ -1,0 +1,80 @@
+#pragma once
+#include "server/client/request/IServerData.h"
+#include "server/data/records/Service.h"
+#include "server/data/rows/Events.h"
+#include "server/data/rows/Mission.h"
+#include "server/data/rows/Notices.h"
+#include "server/data/rows/PermanentEvent.h"
+#include "server/data/rows/Shop.h"
+#include "server/data/rows/Stage.h"
+#include "server/data/rows/Systems.h"
+#include "server/data/rows/World.h"
+#include "server/data/statics/LocaleUrl.h"
+#include "server/data/statics/StaticTable.h"
+
+/// The tables that the server keeps for all players. The device keeps a copy; at the log-in the server hears
+/// which versions it has, and sends only the tables that changed.
+///
+///     const ServerStatics::Item* hammer = Statics::Instance().item.Find(3011);
+class Statics : public IServerStatic {
+public:
+    static Statics& Instance();
+    Statics();
+
+    /// At the start of the title: fills the tables from the device's copy, or from that of the package. The
+    /// result tells the server what there is.
+    std::string GetLocalSavedVersions();
+    /// {"stage":{"version":7,"data":[…]}, …}: each table that is there takes the place of the old one.
+    void Parse(const Json& inStatics) override;
+    /// After the log-in: drops the rows that are for other builds, stores and languages.
+    void KeepEnabled(std::string_view inLanguage);
+
+    std::optional<ServerDatas::ErrorMsgs> GetErrorMsgs(int inCode) const override;
+    bool IsEnabledRemoteReport() const;
+    /// {"systems":3,"stage":9}; "" for none.
+    std::string GetVersions() const;
+    static std::string CacheFile();
+
+    template <auto KEY> using Table = StaticTable<KEY>;
+    Table<&ServerStatics::Systems::key> systems;
+    Table<&ServerStatics::DataUrl::id> data_url;
+    Table<&ServerStatics::Mission::id> mission;
+    Table<&ServerStatics::Character::id> character;
+    Table<&ServerStatics::WorldStructure::id> world_structure;
+    Table<&ServerStatics::WorldStructureSkin::id> world_structure_skin;
+    Table<&ServerStatics::Stage::number> stage;
+    Table<&ServerStatics::AssetbundleUrl::index> assetbundle_url;
+    Table<&ServerStatics::Notice::id> notice;
+    Table<&ServerStatics::Item::id> item;
+    Table<&ServerStatics::Events::id> events;
+    Table<&ServerStatics::PermanentEvent::id> permanent_event;
+    Table<&ServerStatics::EventGifts::code> event_gifts;
+    Table<&ServerStatics::Message::id> message;
+    Table<&ServerDatas::Maintenance::id> maintenance;
+    Table<&ServerStatics::VeskoLevelMrv::id> vesko_level_mrv;
+    Table<&ServerStatics::VeskoMrv::id> vesko_mrv;
+    Table<&ServerStatics::VeskoTypeMrv::id> vesko_type_mrv;
+    Table<&ServerStatics::WebImageUrl::id> web_image_url;
+    Table<&ServerDatas::ErrorMsgs::code> error_msgs;
+    Table<&ServerStatics::InviteReward::id> invite_reward;
+    Table<&ServerStatics::RouletteReward::id> roulette_reward;
+    Table<&ServerStatics::SpecialOfferMrv::id> special_offer_mrv;
+    Table<&ServerStatics::WorldmapBanner::id> worldmap_banner;
+    Table<&ServerStatics::ItemPackage::id> item_package;
+    Table<&ServerStatics::Payment::id> payment;
+    Table<&ServerStatics::FailItemOffer::id> fail_item_offer;
+    Table<&ServerStatics::SpecialShopMrv::id> special_shop_mrv;
+    Table<&ServerStatics::EventMsg::event_id> event_msg;
+    Table<&ServerStatics::CashItem::id> cash_item;
+    Table<&ServerStatics::SettingCreator::id> setting_creator;
+    /// The texts, and where they come from.
+    LocaleUrl locale;
+
+private:
+    void SaveToLocal();
+
+    /// Of the last answer that brought tables.
+    OrderedMap<std::string, int> _versions;
+    /// The device's copy, from the start of the title to the next answer.
+    Json _copy;
+};

@@ -1,0 +1,64 @@
+#include "base/HeardLog.h"
+#include "engine/TestPackage.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Preferences.h"
+#include "server/client/local/LocalDataManager.h"
+#include "server/client/local/UserDataManager.h"
+#include <gtest/gtest.h>
+
+TEST(LocalData, EachPlayerHasHisOwn)
+{
+    LocalDataManager data;
+    HeardLog log;
+    data.SetUserData("fails", 3, true);
+    EXPECT_EQ(log.lines, (std::vector<std::string>{"user data map is NULL"}));
+    EXPECT_EQ(data.GetLanguage(), "ko");
+
+    data.Init("42");
+    data.SetUserData("fails", 3, true);
+    data.SetUserData("fails", std::string("text"), false);
+    data.Init("43");
+    EXPECT_EQ(data.GetUserData<int>("fails"), 0);
+    data.Init("42");
+    EXPECT_EQ(data.GetUserData<int>("fails"), 3);
+    EXPECT_EQ(data.GetUserData<std::string>("fails"), "");
+}
+
+TEST(LocalData, ADamagedFileBeginsAnew)
+{
+    const std::string file = LocalDataManager::USER_DATA_SET_PATH("44");
+    Disk::Write(file, "no map");
+    HeardLog log;
+    LocalDataManager data;
+    data.Init("44");
+    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(data.GetUserId(), "44");
+    data.Init("44");
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
+TEST(UserData, ChosenSkinsSurvive)
+{
+    UserDataManager::Instance().SetSkinData("fountain", 1);
+    UserDataManager::Instance().SetSkinData("bench", 4);
+    UserDataManager::Instance().SetSkinData("fountain", 2);
+    UserDataManager::Instance().ResetData();
+    const auto& skins = UserDataManager::Instance().UserSkinList();
+    ASSERT_EQ(skins.size(), 2u);
+    EXPECT_EQ(skins[0].groupId, "fountain");
+    EXPECT_EQ(skins[0].skinIdx, 2);
+
+    HeardLog log;
+    Preferences::Set("SKIN", "[{");
+    UserDataManager::Instance().ResetData();
+    EXPECT_TRUE(UserDataManager::Instance().UserSkinList().empty());
+}
+
+TEST(UserData, AGroupOfItemsGoesByTheirIds)
+{
+    OrderedMap<std::string, ServerDatas::Item> items;
+    for (const int id : {2999, 3000, 5999, 6000, 20000, 39999, 40000})
+        items[std::to_string(id)].item_id = id;
+    EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::PAYMENT_ITEM).size(), 2u);
+    EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::INFINITY_HEART).size(), 2u);
+}
