@@ -1,8 +1,17 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "puzzle/presentation/background/EdgeTileMaker.h"
 
-/// The turf around the board and what grows on it. Not built yet.
+/// Lays out the ground of a stage: the land, the floor of the board, the turf around it, and a shade under
+/// the counters at the left.
 class InGameBGController : public MRVBehaviour {
 public:
-    void Init() {}
+    void Init();
+
+private:
+    void InitTiles();
+    void CreateSideGradientLayer();
+
+    InGameBGPainter& Painter() { return *GetComponent<InGameBGPainter>(); }
+
+    EdgeTileMaker _edgeTileMaker;
 };

@@ -1,0 +1,28 @@
+#include "base/Random.h"
+#include "engine/TestFrames.h"
+#include "engine/draw/Camera.h"
+#include "foundation/GameServices.h"
+#include "puzzle/presentation/background/InGameBGController.h"
+#include "puzzle/rules/TestBoard.h"
+
+// Whatever the board looks like, the episode has a picture for every way in which ground and turf meet, and
+// for all that may grow there.
+TEST(Ground, HasAPictureForEveryShapeOfBoard)
+{
+    const HeardLog log;
+    const auto before = Services.CurrentEpisode;
+    PlainLevel plain;
+    for (int run = 0; run < 60; ++run) {
+        Services.CurrentEpisode = [=] { return 1 + run % 2; };
+        for (int& cell : plain.level.BoardDatas)
+            cell = Random::Int(0, 3) > 0;
+        SceneObject& ground = SceneObject::Create("Ground");
+        ground.AddComponent<Camera>();
+        ground.AddComponent<InGameBGPainter>().Init();
+        ground.AddComponent<InGameBGController>().Init();
+        FrameLoop::Step();
+        ground.DestroyNow();
+    }
+    Services.CurrentEpisode = before;
+    EXPECT_EQ(log.lines, std::vector<std::string>());
+}
