@@ -7,11 +7,13 @@ template <class T> class TemplatePool {
 public:
     explicit TemplatePool(std::string_view inPath) : _path(inPath) {}
 
-    /// Fills the pool up to so many.
-    void Preload(int inCount)
+    /// Fills the pool up to so many; false when they were there.
+    bool Preload(int inCount)
     {
+        const bool isFull = int(_waiting.size()) >= inCount;
         while (int(_waiting.size()) < inCount)
             Push(Create());
+        return !isFull;
     }
     /// An active one, at the origin of its parent unless it is placed.
     Ref<T> Get(const Ref<SceneObject>& inParent, Vec3 inPosition = {})
@@ -36,8 +38,12 @@ public:
     {
         for (const Ref<T>& object : inLayer.GetComponentsBelow<T>())
             Push(object);
-        if (isRestart)
-            return;
+        if (!isRestart)
+            Release();
+    }
+    /// Gives up all that wait.
+    void Release()
+    {
         for (const Ref<T>& object : std::exchange(_waiting, {}))
             if (object)
                 object->sceneObject().Destroy();

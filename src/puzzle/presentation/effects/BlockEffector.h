@@ -1,17 +1,36 @@
 #pragma once
 #include "foundation/MRVBehaviour.h"
 
-/// Shows what happens to blocks. Not built yet.
+class EffectAnimation;
+
+/// Shows what happens to blocks: bursts, blasts with their sounds, swaps, the rays of a rainbow, the cell
+/// under the finger.
 class BlockEffector : public MRVBehaviour {
 public:
-    void Preload() {}
+    void Preload();
 
-    void DisplayCursorEffect(int /*inIndex*/) {}
-    void HideCursorEffect() {}
-    void DisplayBlockSwipeEffect(int /*inSrcIndex*/, int /*inDstIndex*/) {}
-    /// The direction is that in which the block bursts, of `EDirection`.
-    void DisplayBlockRemovalEffect(int /*inIndex*/, int /*inType*/, int /*inDirection*/) {}
-    void DisplaySpecialBlockRemovalEffect(int /*inIndex*/, int /*inType*/) {}
-    void DisplayRainbowLinkEffect(int /*inSrcIndex*/, int /*inDstIndex*/) {}
-    void ClearRainbowAnimation(int /*inSrcIndex*/) {}
+    void DisplayCursorEffect(int inIndex);
+    void HideCursorEffect();
+    void DisplayBlockSwipeEffect(int inSrcIndex, int inDstIndex);
+    /// A block bursts, in all directions or away from a blast: then the direction, of `EDirection`, is that
+    /// of the blast.
+    void DisplayBlockRemovalEffect(int inIndex, int inType, int inDirection);
+    void DisplaySpecialBlockRemovalEffect(int inIndex, int inType);
+    /// The blocks around a cell give way to something heavy.
+    void DisplayTensionAround(int inIndex);
+
+    /// A ray from a rainbow to one of its targets, which is held until the rainbow is cleared.
+    void DisplayRainbowLinkEffect(int inSrcIndex, int inDstIndex);
+    void ClearRainbowAnimation(int inSrcIndex);
+
+    void Fields(FieldList& f) override { f("Effects", _container); }
+
+private:
+    Ref<EffectAnimation> Play(int inEffect, int inIndex, std::string_view inState, int inDegrees = 0);
+    void OnRayArrived(int inSrcIndex, int inDstIndex);
+
+    Ref<SceneObject> _container;
+    Ref<EffectAnimation> _cursorEffect;
+    /// By the cell of the rainbow.
+    std::unordered_map<int, std::vector<Ref<EffectAnimation>>> _blockShockAni;
 };

@@ -1,3 +1,63 @@
 #include "puzzle/presentation/effects/BoardEffector.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
 
 COMPONENT(BoardEffector);
+
+void BoardEffector::Preload()
+{
+    EffectPool& pool = EffectPool::It();
+    pool.Preload(EInGameEffect::BOARD_TILE_EXPLOSION, 20);
+    pool.Preload(EInGameEffect::BOARD_TILE_EDGE, 30);
+    if (std::ranges::count(StageDataManager::It().StageData.BoardDatas,
+                           int(EBoardTileType::SEAL_SEA_START)) == 0)
+        return;
+    pool.Preload(EInGameEffect::BOARD_SEA_SPREAD, 10);
+    pool.Preload(EInGameEffect::BOARD_SEA_SHORELINE, 10);
+}
+
+void BoardEffector::DisplayTileExplosionEffect(int inIndex)
+{
+    if (BoardTileManager::It().IsBlockPlaceablePosition(inIndex))
+        EffectPool::It().Play(EInGameEffect::BOARD_TILE_EXPLOSION, _container,
+                              Coordinate::ToBlockPosition(inIndex), "FX1_blocktile1");
+}
+
+void BoardEffector::DisplayTileEdgeEffect(const std::vector<int>& inIndice)
+{
+    constexpr float HALF = GameConfig::BLOCK_HALF_WIDTH;
+    constexpr struct {
+        int direction;
+        float x, y;
+        int angle;
+    } SIDES[] = {{EDirection::TOP, 0, HALF, 0},
+                 {EDirection::RIGHT, HALF, 0, 90},
+                 {EDirection::BOTTOM, 0, -HALF, 0},
+                 {EDirection::LEFT, -HALF, 0, 90}};
+    for (int index : inIndice)
+        for (const auto [direction, x, y, angle] : SIDES)
+            if (std::ranges::count(inIndice, IndexUtil::GetIndexByDirection(index, direction)) == 0)
+                EffectPool::It().Play(EInGameEffect::BOARD_TILE_EDGE, _container,
+                                      Coordinate::ToBlockPosition(index) + Vec2(x, y), "FX1_blocktile2",
+                                      angle);
+}
+
+void BoardEffector::DisplaySeaWaterEffect(int inIndex)
+{
+    EffectPool::It().Play(EInGameEffect::BOARD_SEA_SPREAD, LayerManager::It().EffectLayer->sceneObject(),
+                          Coordinate::ToBlockPosition(inIndex), "FX1_seafx1");
+}
+
+void BoardEffector::DisplaySeaShorlineEffect(int inIndex, Callback<> onDry)
+{
+    EffectPool::It().Play(EInGameEffect::BOARD_SEA_SHORELINE, _container,
+                          Coordinate::ToBlockPosition(inIndex), "FX1_tile_wet_open1", 0, std::move(onDry));
+}

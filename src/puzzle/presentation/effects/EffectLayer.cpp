@@ -1,16 +1,141 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "engine/Template.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/presentation/animation/AnimationObject.h"
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/presentation/effects/HintEffector.h"
+#include "puzzle/presentation/hud/InGameClearEffect.h"
+#include "puzzle/rules/GravityEffector.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/session/StageSound.h"
 
 COMPONENT(EffectLayer);
+
+namespace {
+class GravityArrows : public GravityEffector {
+public:
+    GravityArrows(EffectLayer& inLayer, const GravityEffectData& inPaths)
+        : GravityEffector(inLayer, inPaths), _parent(inLayer.sceneObject())
+    {
+        EffectPool::It().Preload(EInGameEffect::GRAVITY_DIRECTION, 10);
+    }
+
+private:
+    void ShowArrow(int inIndex, float inDegrees) override
+    {
+        EffectPool::It().Play(EInGameEffect::GRAVITY_DIRECTION, _parent, Coordinate::ToBlockPosition(inIndex),
+                              "FX1_gravity1", int(inDegrees));
+    }
+    bool IsHeldBack() const override
+    {
+        return InGameFlowManager::It().IsLastbloop() || IngameTutoManager::It().IsPlaying();
+    }
+
+    Ref<SceneObject> _parent;
+};
+} // namespace
+
+EffectLayer::EffectLayer() = default;
+EffectLayer::~EffectLayer() = default;
+
+void EffectLayer::Init()
+{
+    const GravityEffectData& paths = StageDataManager::It().StageData.GravityEffectData;
+    if (paths.HasEffectData())
+        _gravityEffector = std::make_unique<GravityArrows>(*this, paths);
+}
 
 void EffectLayer::Clear(bool /*isRestart*/)
 {
     IsShuffling = false;
     InGameObjectPoolManager::It().BlockFactory.TakeBack(sceneObject());
+    if (_clearEffect)
+        _clearEffect->Clear();
+}
+
+void EffectLayer::StartHint()
+{
+    GetComponent<HintEffector>()->StartEffect();
+}
+
+void EffectLayer::StopHint()
+{
+    GetComponent<HintEffector>()->StopEffect();
 }
 
 void EffectLayer::DisplayShuffle(Callback<> onCovered)
 {
-    StageRun::Later(0.7f, std::move(onCovered));
+    constexpr float COVER_TIME = 0.7f;
+    if (!_shuffleEffect)
+        _shuffleEffect =
+            Template::Instantiate("Prefabs/Effects/InGame/Blocks/FX1_shuffle1/ShuffleEffect", sceneObject())
+                ->GetComponent<AnimationObject>();
+    _shuffleEffect->Play("Shuffle1", {this, [this] { _shuffleEffect->Stop(true); }});
+    StageSound::Play("SE_Shuffle");
+    StageRun::Later(COVER_TIME, std::move(onCovered));
+}
+
+void EffectLayer::DisplayEventCollectFX(int inIndex)
+{
+    const Vec2 place = Coordinate::ToBlockPosition(inIndex) + Vec2(45, 15);
+    EffectPool::It().Play(EInGameEffect::EVENT_COLLECT_FX, sceneObject(), place, "InGameCollectEvent_idle");
+}
+
+void EffectLayer::DisplayGravityEffect()
+{
+    if (_gravityEffector)
+        _gravityEffector->ShowEffect();
+}
+
+// ---- The end
+
+void EffectLayer::DisplayLevelClear(Callback<> onDisplayed)
+{
+    StartRoutine(Co_DisplayLevelClear(std::move(onDisplayed)));
+}
+
+// The celebration is made a part at a time, so that the board doesn't stumble.
+Routine EffectLayer::Co_DisplayLevelClear(Callback<> onDisplayed)
+{
+    if (!_clearEffect) {
+        _clearEffect = std::make_unique<InGameClearEffect>();
+        for (int part = 0; part < InGameClearEffect::PART_COUNT; ++part) {
+            co_await NextFrame{};
+            _clearEffect->Init(part);
+            co_await NextFrame{};
+        }
+    }
+    co_await Seconds{0.5f};
+    _clearEffect->DisplayClearScene(std::move(onDisplayed));
+}
+
+void EffectLayer::DisplayLastBloopGetCoinAnimation(int inIndex)
+{
+    if (_clearEffect)
+        _clearEffect->DisplayGetCoinAnimation(inIndex);
+}
+
+void EffectLayer::DisplayLastBloopBonusBillFX(int inIndex)
+{
+    StageSound::Play("Result_MoneyCount");
+    EffectPool::It().Play(EInGameEffect::LASTBLOOP_BILL_FX, sceneObject(),
+                          Coordinate::ToBlockPosition(inIndex), "InGameClear_Moneyfx_idle_1");
+}
+
+int EffectLayer::GetLastBloopCollectedCashCount() const
+{
+    constexpr int DEFAULT_BONUS_COIN_COUNT = 50;
+    return _clearEffect ? _clearEffect->GetCollectedCashCount() : DEFAULT_BONUS_COIN_COUNT;
+}
+
+void EffectLayer::DisplayStageSuccess(Callback<> onDisplayed)
+{
+    if (_clearEffect)
+        _clearEffect->DisplayCompleteScene(std::move(onDisplayed));
+    else
+        onDisplayed();
 }

@@ -1,27 +1,49 @@
 #pragma once
 #include "foundation/MRVBehaviour.h"
 
-/// In front of the board: blocks play their end here, and effects of the whole stage. Hints, combos and
-/// weather are not built yet.
+class AnimationObject;
+class GravityEffector;
+class InGameClearEffect;
+
+/// In front of the board: blocks play their end here, and what concerns the whole stage is shown here: hints,
+/// the shuffle, the way of gravity, the end. Combos and weather are not built yet.
 class EffectLayer : public MRVBehaviour {
 public:
-    void Init() {}
+    EffectLayer();
+    ~EffectLayer() override;
+
+    void Init();
     void Clear(bool isRestart);
 
-    void StartHint() {}
-    void StopHint() {}
+    void StartHint();
+    void StopHint();
     /// Calls 0.7 s after the start, when the blocks may change.
     void DisplayShuffle(Callback<> onCovered);
     /// Set by the shuffler.
     bool IsShuffling = false;
 
     void ShowComboEffect(int /*inCount*/) {}
-    void DisplayLastBloopGetCoinAnimation(int /*inIndex*/) {}
-    void DisplayEventCollectFX(int /*inIndex*/) {}
+    /// A live event collects what was made on the cell.
+    void DisplayEventCollectFX(int inIndex);
 
     // ---- The opening of a stage
 
     void DisplayIdleEffects() {}
-    void DisplayGravityEffect() {}
+    void DisplayGravityEffect();
     void DisplayEvironmentCharacter(Callback<> onDisplayed) { onDisplayed(); }
+
+    // ---- Its end: the celebration, the bonus for the moves that are left, and its result
+
+    void DisplayLevelClear(Callback<> onDisplayed);
+    void DisplayLastBloopGetCoinAnimation(int inIndex);
+    void DisplayLastBloopBonusBillFX(int inIndex);
+    int GetLastBloopCollectedCashCount() const;
+    void DisplayStageSuccess(Callback<> onDisplayed);
+
+private:
+    Routine Co_DisplayLevelClear(Callback<> onDisplayed);
+
+    std::unique_ptr<GravityEffector> _gravityEffector;
+    std::unique_ptr<InGameClearEffect> _clearEffect;
+    Ref<AnimationObject> _shuffleEffect;
 };

@@ -1,9 +1,18 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "foundation/MRVBehaviour.h"
 
-/// What moves around the board. Not built yet.
+/// What moves around the board: not built yet, but for the camera, which trembles with every blast.
 class EnvironmentLayer : public MRVBehaviour {
 public:
     void Init() {}
     void Clear(bool /*isRestart*/) {}
+
+    /// A special block of that kind goes off.
+    void Shake(int inType);
+
+private:
+    void ShakeCamera();
+
+    Tween _cameraShake;
 };

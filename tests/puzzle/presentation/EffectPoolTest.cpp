@@ -1,0 +1,51 @@
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "base/HeardLog.h"
+#include "puzzle/TestStage.h"
+
+namespace {
+/// All there are, waiting or at play.
+std::set<EffectAnimation*> Effects()
+{
+    std::set<EffectAnimation*> effects;
+    for (const auto& each : Scenes::FindComponents<EffectAnimation>())
+        effects.insert(each.Get());
+    return effects;
+}
+} // namespace
+
+// Also those that a restart finds in the middle of a move.
+TEST(Effects, OutliveRestarts)
+{
+    TestStage stage({"12132", "21213", "12132", "33454"});
+    const auto before = Effects();
+    EXPECT_GT(before.size(), 100u);
+    for (int i = 0; i < 10; ++i) {
+        stage.Swipe(1, EDirection::BOTTOM);
+        stage.Run(0.3f);
+        stage.Restart();
+    }
+    EXPECT_EQ(Effects(), before);
+}
+
+// Each has a template, ends by itself, calls back once and then waits for the next time.
+TEST(Effects, EndByThemselves)
+{
+    TestStage stage({"12132", "21213", "12132"});
+    const HeardLog log;
+    struct : Tracked {
+        void OnEnd() { ++count; }
+        int count = 0;
+    } ended;
+    for (int type = 0; type < EInGameEffect::COUNT; ++type) {
+        const auto effect =
+            EffectPool::It().Play(type, InGameObjectPool::It(), {}, "", 0, {&ended, &decltype(ended)::OnEnd});
+        stage.Run(1);
+        EXPECT_FALSE(effect->IsPlaying()) << type;
+        effect->EndFrame();
+        EXPECT_EQ(ended.count, type + 1);
+        const auto again = EffectPool::It().Play(type, InGameObjectPool::It(), {}, "");
+        EXPECT_EQ(again, effect);
+        again->EndFrame();
+    }
+    EXPECT_EQ(log.lines, std::vector<std::string>());
+}
