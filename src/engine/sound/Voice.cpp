@@ -2,15 +2,37 @@
 #include "base/Log.h"
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 namespace {
+/// While it lives, nothing is heard on the error output: there the libraries below tell at length what a
+/// machine lacks.
+class QuietOutput {
+public:
+    QuietOutput()
+    {
+        const int nowhere = open("/dev/null", O_WRONLY);
+        dup2(nowhere, STDERR_FILENO);
+        close(nowhere);
+    }
+    ~QuietOutput()
+    {
+        dup2(_output, STDERR_FILENO);
+        close(_output);
+    }
+    QuietOutput(const QuietOutput&) = delete;
+
+private:
+    const int _output = dup(STDERR_FILENO);
+};
+
 class Device {
 public:
     Device()
     {
-        if ((_device = alcOpenDevice(nullptr)) && (_context = alcCreateContext(_device, nullptr)))
-            alcMakeContextCurrent(_context);
-        else
+        Open();
+        if (!IsThere())
             Log::Warning("There is no sound device; the game plays in silence.");
     }
     ~Device()
@@ -24,6 +46,13 @@ public:
     bool IsThere() const { return _context; }
 
 private:
+    void Open()
+    {
+        const QuietOutput quiet;
+        if ((_device = alcOpenDevice(nullptr)) && (_context = alcCreateContext(_device, nullptr)))
+            alcMakeContextCurrent(_context);
+    }
+
     ALCdevice* _device = nullptr;
     ALCcontext* _context = nullptr;
 };
