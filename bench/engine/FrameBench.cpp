@@ -1,3 +1,4 @@
+#include "../Allocations.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/SceneObject.h"
@@ -17,14 +18,22 @@ protected:
     int _frames = 0;
 };
 
+void Run(benchmark::State& state)
+{
+    FrameLoop::Steps(3);
+    const int64_t allocations = ALLOCATIONS;
+    for (auto _ : state)
+        FrameLoop::Step();
+    state.counters["allocations"] = double(ALLOCATIONS - allocations);
+}
+
 void IdleFrame(benchmark::State& state)
 {
     Clock::FixDelta(1 / 60.0f);
     SceneObject& top = SceneObject::Create("Top");
     for (int i = 0; i < state.range(0); ++i)
         SceneObject::Create("Idler", top).AddComponent<Idler>();
-    for (auto _ : state)
-        FrameLoop::Step();
+    Run(state);
     top.DestroyNow();
 }
 
@@ -34,8 +43,7 @@ void WaitingSteps(benchmark::State& state)
     Idler& idler = top.AddComponent<Idler>();
     for (int i = 0; i < state.range(0); ++i)
         idler.StartRoutine(idler.Co_Wait());
-    for (auto _ : state)
-        FrameLoop::Step();
+    Run(state);
     top.DestroyNow();
 }
 } // namespace

@@ -1,5 +1,8 @@
+#include "../../Allocations.h"
 #include "engine/Clock.h"
+#include "engine/FrameLoop.h"
 #include "engine/SceneObject.h"
+#include "engine/Scenes.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Gpu.h"
 #include "engine/draw/Painter.h"
@@ -7,7 +10,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
 #include <benchmark/benchmark.h>
-#include <ctime>
 #include <epoxy/gl.h>
 
 namespace {
@@ -49,22 +51,27 @@ private:
     size_t _frame = 0;
 };
 
-// Moved, turned, sorted, recorded and handed to the graphics card.
-void PrepareSprites(benchmark::State& inState)
+// Moved, turned, sorted, recorded and handed over: all but the pixels, which are a graphics card's work.
+void SubmitSprites(benchmark::State& inState)
 {
     Crowd crowd(int(inState.range(0)));
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    Gpu::Play(Painter::DrawScene(), screen.Get());
+    glEnable(GL_RASTERIZER_DISCARD);
     for (auto _ : inState) {
         crowd.Move();
-        benchmark::DoNotOptimize(Painter::DrawScene().cornerCount);
+        Gpu::Play(Painter::DrawScene(), screen.Get());
     }
+    glDisable(GL_RASTERIZER_DISCARD);
 }
-BENCHMARK(PrepareSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(SubmitSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
 
-// The same until the picture is done.
+// The same until the picture is done, without a graphics card.
 void DrawSprites(benchmark::State& inState)
 {
     Crowd crowd(int(inState.range(0)));
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    Gpu::Play(Painter::DrawScene(), screen.Get());
     for (auto _ : inState) {
         crowd.Move();
         Gpu::Play(Painter::DrawScene(), screen.Get());
@@ -73,18 +80,30 @@ void DrawSprites(benchmark::State& inState)
 }
 BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The part of it that the game waits for.
-void SubmitSprites(benchmark::State& inState)
+// A frame of the sample scene with its largest popup open.
+void DrawTown(benchmark::State& inState)
 {
-    Crowd crowd(int(inState.range(0)));
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    Clock::FixDelta(1 / 60.0f);
+    Scenes::Load("Sample");
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    FrameLoop::Step();
+    Scenes::FindObject("Book")->SetActive(true);
+    FrameLoop::Steps(120);
+    Gpu::Play(Painter::DrawScene(), screen.Get());
+    size_t steps = 0;
+    const int64_t allocations = ALLOCATIONS;
     for (auto _ : inState) {
-        crowd.Move();
-        Gpu::Play(Painter::DrawScene(), screen.Get());
-        inState.PauseTiming();
+        FrameLoop::Step();
+        const Recording& recording = Painter::DrawScene();
+        Gpu::Play(recording, screen.Get());
         glFinish();
-        inState.ResumeTiming();
+        steps = recording.steps.size();
     }
+    inState.counters["steps"] = double(steps);
+    inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
+    Scenes::Unload("Sample");
+    FrameLoop::Step();
 }
-BENCHMARK(SubmitSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(DrawTown)->Unit(benchmark::kMillisecond)->UseRealTime();
 } // namespace
