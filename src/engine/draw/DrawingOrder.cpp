@@ -107,7 +107,12 @@ std::span<Renderer* const> DrawingOrder::Of(const Camera& inCamera)
     entries.clear();
     auto& all = All();
     size_t count = 0;
-    for (Renderer* renderer : all) {
+    for (size_t i = 0; i < all.size(); ++i) {
+        // They lie all over the memory, and waiting for it would be most of the work.
+        constexpr size_t AHEAD = 12;
+        if (i + AHEAD < all.size())
+            __builtin_prefetch(all[i + AHEAD]);
+        Renderer* renderer = all[i];
         if (!renderer)
             continue;
         renderer->_place = count;

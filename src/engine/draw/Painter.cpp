@@ -18,6 +18,9 @@ struct Painter::Room {
 namespace {
 // A mesh that stays as it is and has more indices than this is kept on the graphics card.
 constexpr size_t LARGE_MESH = 600;
+// Each pixel of a step costs as much as it has textures, at least without a graphics card. So a step with
+// several covers only this much of the picture of 2 x 2.
+constexpr float SMALL_AREA = 0.12f;
 constexpr std::array<uint32_t, 6> QUAD = {0, 1, 2, 0, 2, 3};
 constexpr uint32_t ALPHA_BITS = 0xff000000;
 
@@ -147,7 +150,7 @@ void Painter::Quad(const Matrix& inSpace, const Rect& inArea, const Texture* inT
         std::abs(twiceCenter.y) > 2 + std::abs(across.y) + std::abs(up.y))
         return;
 
-    const Room room = Add(inTexture, 4, 6);
+    const Room room = Add(inTexture, 4, 6, std::abs(across.x * up.y - across.y * up.x));
     const uint32_t color = Tinted(Pack(inColor), _factor);
     const float right = inPart.x + inPart.width, top = inPart.y + inPart.height;
     room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture};
@@ -165,7 +168,14 @@ void Painter::Triangles(const Matrix& inSpace, std::span<const Vertex> inVertice
     if (IsGone(inTexture) || inIndices.empty())
         return;
     const Plane place = ToPicture(inSpace);
-    const Room room = Add(inTexture, inVertices.size(), inIndices.size());
+    float area = 0;
+    for (size_t i = 0; i < inIndices.size(); i += 3) {
+        const Vec2 at = inVertices[inIndices[i]].at;
+        const Vec2 a = inVertices[inIndices[i + 1]].at - at, b = inVertices[inIndices[i + 2]].at - at;
+        area += std::abs(a.x * b.y - a.y * b.x) / 2;
+    }
+    area *= std::abs(place.x.x * place.y.y - place.x.y * place.y.x);
+    const Room room = Add(inTexture, inVertices.size(), inIndices.size(), area);
     for (size_t i = 0; i < inVertices.size(); ++i) {
         const Vertex& vertex = inVertices[i];
         room.corners[i] = {place.Point(vertex.at), vertex.uv, Tinted(vertex.color, _factor), room.texture};
@@ -192,30 +202,28 @@ void Painter::Draw(const Mesh& inMesh, size_t inPart, const Matrix& inSpace, con
     }
 }
 
-Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t inIndices)
+Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t inIndices, float inArea)
 {
     Step* step = &_recording.steps.back();
-    const auto slotIn = [&](const Step& inStep) {
-        uint8_t slot = inStep.textureCount;
-        while (slot > 0 && inStep.textures[slot - 1] != inTexture)
-            --slot;
-        return slot;
-    };
-    uint8_t slot = 0;
-    if (step->kind == Step::TRIANGLES && MixesLike(step->blend, _blend) && step->maskBits == _maskBits &&
-        step->maskValues == _maskValues && step->maskToSet == _maskToSet)
-        slot = slotIn(*step);
-    else
-        step = nullptr;
-    if (!slot) {
-        if (!step || step->textureCount == Recording::MOST_TEXTURES) {
-            Step next{Step::TRIANGLES, _blend, _maskBits, _maskValues, _maskToSet};
-            next.first = _recording.indexCount;
-            step = &_recording.steps.emplace_back(next);
-        }
-        step->textures[step->textureCount++] = inTexture;
-        slot = step->textureCount;
+    const bool fits = step->kind == Step::TRIANGLES && MixesLike(step->blend, _blend) &&
+                      step->maskBits == _maskBits && step->maskValues == _maskValues &&
+                      step->maskToSet == _maskToSet;
+    uint8_t slot = fits ? step->textureCount : 0;
+    while (slot > 0 && step->textures[slot - 1] != inTexture)
+        --slot;
+    const size_t textureCount = step->textureCount + (slot ? 0 : 1);
+    if (!fits || textureCount > Recording::MOST_TEXTURES ||
+        (textureCount > 1 && step->covered + inArea > SMALL_AREA)) {
+        Step next{Step::TRIANGLES, _blend, _maskBits, _maskValues, _maskToSet};
+        next.first = _recording.indexCount;
+        step = &_recording.steps.emplace_back(next);
+        slot = 0;
     }
+    if (!slot) {
+        step->textures[step->textureCount] = inTexture;
+        slot = ++step->textureCount;
+    }
+    step->covered += inArea;
     const uint32_t first = _recording.cornerCount;
     Corner* corners = Extend(_recording.corners, _recording.cornerCount, inCorners);
     uint32_t* indices = Extend(_recording.indices, _recording.indexCount, inIndices);

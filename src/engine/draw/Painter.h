@@ -74,9 +74,9 @@ private:
     void DrawView(const Camera& inCamera);
     Plane ToPicture(const Matrix& inSpace) const;
 
-    /// Room for more corners and indices that are drawn with a texture.
+    /// Room for more corners and indices that are drawn with a texture and cover an area.
     struct Room;
-    Room Add(const Texture* inTexture, size_t inCorners, size_t inIndices);
+    Room Add(const Texture* inTexture, size_t inCorners, size_t inIndices, float inArea);
     void Close(const Room& inRoom);
     void ClipAway(const Room& inRoom);
 

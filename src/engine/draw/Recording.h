@@ -43,8 +43,9 @@ struct Recording {
         uint8_t textureCount = 0;
         std::array<const Texture*, MOST_TEXTURES> textures;
 
-        /// A run of the recording's indices.
+        /// A run of the recording's indices, and how much they cover of the picture of 2 x 2.
         uint32_t first = 0, count = 0;
+        float covered = 0;
 
         const Mesh* mesh = nullptr;
         uint32_t part = 0;
