@@ -9,6 +9,7 @@
 #include "engine/draw/Recording.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/interface/Button.h"
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -80,7 +81,7 @@ void DrawSprites(benchmark::State& inState)
 }
 BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A frame of the sample scene with its largest popup open.
+// A frame of the sample scene with all dancing and a popup open.
 void DrawTown(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
@@ -88,7 +89,11 @@ void DrawTown(benchmark::State& inState)
     Scenes::Load("Sample");
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     FrameLoop::Step();
-    Scenes::FindObject("Book")->SetActive(true);
+    const auto click = [](const char* inButton) {
+        Scenes::FindObject(inButton)->GetComponent<Button>()->Click();
+    };
+    click("BTN_dance");
+    click("BTN_book");
     FrameLoop::Steps(120);
     Gpu::Play(Painter::DrawScene(), screen.Get());
     size_t steps = 0;
@@ -102,6 +107,8 @@ void DrawTown(benchmark::State& inState)
     }
     inState.counters["steps"] = double(steps);
     inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
+    click("BTN_close");
+    FrameLoop::Steps(60);
     Scenes::Unload("Sample");
     FrameLoop::Step();
 }
