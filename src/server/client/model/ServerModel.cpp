@@ -8,6 +8,9 @@
 using EKey = ServerModel::EEventListenerKey;
 
 namespace {
+/// In seconds.
+constexpr float QUIET_BEFORE_SAVING = 0.5f;
+
 /// In the order of `EEventListenerKey`.
 constexpr std::string_view LISTENED[] = {"friend_set",         "item_set",  "message_stat", "stage_info",
                                          "structure_stat_set", "user_attr", "user_flag_set"};
@@ -45,7 +48,9 @@ bool ServerModel::ParseServerResponse(EServerMethod, const std::string& inText)
     for (const auto& [name, value] : data.Members())
         if (const auto listened = std::ranges::find(LISTENED, name); listened != std::end(LISTENED))
             Dispatch(EKey(listened - LISTENED));
-    SaveAsFile();
+    // Answers often come one after the other, and writing takes longer than all the rest.
+    _nextSave.Stop();
+    _nextSave = DelayedCall::Instance().Call(QUIET_BEFORE_SAVING, {this, [this] { SaveAsFile(); }});
     return true;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Event.h"
+#include "foundation/DelayedCall.h"
 #include "server/client/request/IServerData.h"
 #include "server/data/records/Friends.h"
 #include "server/data/records/Items.h"
@@ -73,7 +74,7 @@ public:
     // ---- On the device: a copy of the model for each player
 
     std::string FilePath() const;
-    /// After every answer. False, and no file, while nobody is logged in; developers' scenes leave it alone.
+    /// Shortly after the answers. False, and no file, while nobody is logged in; developers' scenes leave it alone.
     bool SaveAsFile();
     /// In place of what the model holds; nobody listens afterwards. False when there is no good copy.
     bool LoadFromFile();
@@ -196,6 +197,7 @@ private:
     void UpdateFriendSet();
     void CacheFriendSet();
 
+    DelayedCallObject _nextSave;
     /// When `_stm` came, on the device's own clock.
     double _stampArrived = 0;
     OrderedMap<std::string, std::string> _friendsByUserId;

@@ -1,16 +1,15 @@
 #include "server/client/model/ServerModel.h"
-#include "base/HeardLog.h"
+#include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
 #include "foundation/TimeUtil.h"
-#include <gtest/gtest.h>
 
 namespace {
 using EKey = ServerModel::EEventListenerKey;
 
-class ModelTest : public testing::Test {
+class ModelTest : public TestFrames {
 protected:
     ~ModelTest() override
     {
@@ -122,6 +121,7 @@ TEST_F(ModelTest, APlayersCopySurvivesAndNobodyElseReadsIt)
         "mission_stat_set":{"m1":{"id":"m1","complete_tm":1500000000}, "m2":{"id":"m2"}},
         "structure_skins_set":{"g":{"s1":{"use":0},"s2":{"use":1}}}, "album_set":{"1":{"item_ids":[3,5]}},
         "friend_set":{"p1":{"user_id":"7","user_data":{"msg_blocked":"1"}}}, "stage_info":null})");
+    FrameLoop::Steps(10);
 
     ServerModel other;
     other.user_info.Edit().id = "43";
