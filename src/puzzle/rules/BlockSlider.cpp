@@ -1,5 +1,7 @@
 #include "puzzle/rules/BlockSlider.h"
 #include "base/Random.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "foundation/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BlockTriggerManager.h"
@@ -52,6 +54,14 @@ void BlockSlider::Slide(int inFrom, int inTo, float inSpeed)
     _isSliding = _isFirstMove = true;
     LayerManager::It().BlockLayer->SetBlockAt(inFrom, nullptr);
     _moveToWarp = EnterWarp();
+    if (IsEnteringBoard())
+        _block.Renderer()->SetAlpha(0);
+}
+
+// Blocks come into view on their way from the spawner.
+bool BlockSlider::IsEnteringBoard() const
+{
+    return BlockPlantManager::It().IsBlockPlantPosition(_curIndex);
 }
 
 void BlockSlider::AdvanceTime(float inDelta)
@@ -94,6 +104,8 @@ bool BlockSlider::UpdatePosition(float inDelta)
     const bool isArrived = left.x <= 0 && left.y <= 0;
     transform.SetLocalPosition({isArrived ? target : moved, place.z});
     transform.SetLocalAngle(isArrived ? 0 : angle);
+    if (IsEnteringBoard())
+        _block.Renderer()->SetAlpha(isArrived ? 1 : 1 - (left.x + left.y) / GameConfig::BLOCK_HEIGHT);
     return isArrived;
 }
 

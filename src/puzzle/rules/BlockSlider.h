@@ -42,6 +42,7 @@ private:
     void PassOn(int inDstIndex, int inDirection);
     void AskForNextBlock() const;
     bool EnterWarp();
+    bool IsEnteringBoard() const;
     void SlideComplete(bool isWating);
     void OnStoppedBlock();
     void PlaceOnCell() const;

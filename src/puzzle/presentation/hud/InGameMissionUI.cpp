@@ -1,5 +1,6 @@
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/board/Block.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/StageData.h"
 
 COMPONENT(InGameMissionUI);
@@ -34,10 +35,11 @@ void InGameMissionUI::FlyBlock(Block& inBlock)
                    {&inBlock, &Block::OnArrivedAtUI});
 }
 
-void InGameMissionUI::UpdateMissionUI(const Block& inBlock)
+void InGameMissionUI::UpdateMissionUI(Block& inBlock)
 {
     --FlyingBlockCount;
     UpdateMission(inBlock.Type, 1);
+    InGameObjectPoolManager::It().PushBlock(inBlock);
 }
 
 int InGameMissionUI::GetMissionUIItemCount(int inType) const

@@ -12,8 +12,8 @@ public:
 
     /// Brings a removed goal block here and calls its `OnArrivedAtUI`.
     void FlyBlock(Block& inBlock);
-    /// It has arrived.
-    void UpdateMissionUI(const Block& inBlock);
+    /// It has arrived, and goes back to its pool.
+    void UpdateMissionUI(Block& inBlock);
     int FlyingBlockCount = 0;
 
     /// What is left to collect, as shown; -1 when it is no goal.
