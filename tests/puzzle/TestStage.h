@@ -10,7 +10,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/rules/TestBoard.h"
 #include "puzzle/session/BlockStableJudge.h"
-#include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
 #include <gtest/gtest.h>
@@ -50,7 +49,7 @@ public:
     void Restart()
     {
         InGameStarter::Restart();
-        RunUntil([] { return BlockTouchManager::It().IsTouchable; });
+        RunUntil([] { return BlockStableJudge::It().IsStable(); });
     }
 
     // ---- The player

@@ -1,3 +1,4 @@
+#include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/rules/MatchFinder.h"
 
@@ -21,4 +22,22 @@ TEST(Move, WithMatchLeavesAFullBoardWithoutMatches)
     for (int row = 0; row < 4; ++row)
         EXPECT_EQ(stage.Blocks()[row].find('.'), 5u);
     EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(LiveBoard::It().GetCurrentBlockTypeStatus()));
+}
+
+// It is judged when the last move has settled, and never twice.
+TEST(TimeStage, EndsOnceWhetherTheBoardMovesOrNot)
+{
+    for (float seconds : {0.2f, 6.0f}) {
+        TestStage stage({"12132", "21213", "12132", "33454"});
+        stage.level.StageMode = EStageMode::TIME;
+        stage.level.TimeSec = seconds;
+        stage.Restart();
+        stage.Run(10);
+        EXPECT_EQ(MissionManager::It().RemainTime(), seconds) << "It starts with the first move.";
+
+        HeardLog log;
+        stage.Swipe(1, EDirection::BOTTOM);
+        stage.Run(seconds + 10);
+        EXPECT_EQ(log.lines, std::vector<std::string>{"The stage has failed."});
+    }
 }
