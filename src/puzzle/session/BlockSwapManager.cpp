@@ -48,6 +48,7 @@ void BlockSwapManager::SwapBlocks(int inSrcIndex, int inDstIndex, bool isReturn,
     };
     pass(*src, dstPlace.XY(), srcPlace.z - 0.5f, 1.2f);
     pass(*dst, srcPlace.XY(), dstPlace.z, 0.7f).OnComplete(this, [=, this] {
+        src->transform().SetLocalPosition({dstPlace.XY(), srcPlace.z});
         LayerManager::It().BlockLayer->SwapBlock(inSrcIndex, inDstIndex);
         for (int index : {inSrcIndex, inDstIndex})
             _swappingBlocks.erase(std::ranges::find(_swappingBlocks, index));

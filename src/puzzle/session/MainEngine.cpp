@@ -236,14 +236,16 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
         return BlockSwapManager::It().SwapBlocks(inSrcIndex, inDstIndex, true,
                                                  {this, &MainEngine::OnSwapped});
     }
+    if (!matches.empty()) {
+        MissionManager::It().ComboCount = 0;
+        MissionManager::It().UpdateTurn();
+    }
     BlockSlidingManager::It().KeepMovingAfterSwap(matches, inSrcIndex, inDstIndex, inResult);
     if (matches.empty()) {
         tutorial.SetStatus(EIngameTutoStatus::SWAP_NOT_MATCHED);
         return SetIdle(false);
     }
 
-    MissionManager::It().ComboCount = 0;
-    MissionManager::It().UpdateTurn();
     BlockRemovalManager::It().RemoveMatchedBlockInfos(matches);
     LayerManager::It().BlockLayer->CheckSwappedTriggerBlock(inSrcIndex, inDstIndex);
     std::vector<int> indice;
