@@ -30,6 +30,7 @@ constexpr struct {
 };
 /// Neighbours overlap a little, so that no seam shows.
 constexpr float SCALE_FACTOR = 1.02f;
+constexpr float AWAY_FROM_TURF = 14;
 
 bool HasTile(int inRow, int inColumn)
 {
@@ -78,17 +79,19 @@ void EdgeTileMaker::Clear()
 
 void EdgeTileMaker::AddGrass(int inRow, int inColumn)
 {
+    const bool above = HasTile(inRow - 1, inColumn), below = HasTile(inRow + 1, inColumn),
+               left = HasTile(inRow, inColumn - 1), right = HasTile(inRow, inColumn + 1);
+    const Vec2 centre = CentreOf(inRow, inColumn);
     const bool isUnderButtons = inColumn == COLUMN_COUNT && inRow > ROW_COUNT / 2 && inRow < ROW_COUNT;
     if (!isUnderButtons && !GameConfig::INGAME_MAP_EDITOR)
-        AddDeco(CentreOf(inRow, inColumn));
-    if (HasTile(inRow - 1, inColumn) && HasTile(inRow + 1, inColumn) && HasTile(inRow, inColumn - 1) &&
-        HasTile(inRow, inColumn + 1)) {
-        Add("boardTiles_edge_grass_1_tile", 2, CentreOf(inRow, inColumn));
+        AddDeco(centre + Vec2(float(left - right), float(below - above)) * AWAY_FROM_TURF);
+    if (above && below && left && right) {
+        Add("boardTiles_edge_grass_1_tile", 2, centre);
         return;
     }
     for (int down : {-1, 1})
-        for (int right : {-1, 1})
-            AddQuarter(inRow, inColumn, right, down);
+        for (int beside : {-1, 1})
+            AddQuarter(inRow, inColumn, beside, down);
 }
 
 void EdgeTileMaker::AddQuarter(int inRow, int inColumn, int inRight, int inDown)

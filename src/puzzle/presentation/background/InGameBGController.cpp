@@ -23,7 +23,7 @@ void InGameBGController::InitTiles()
     constexpr Color DARKER{0.97f, 0.95f, 0.92f, 1};
     auto& land = Painter().GetSprite("base_tile", LAND);
     land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
-    land.scale = {160, 130};
+    land.scale = {16, 13};
     for (int index = 0; index < CELL_COUNT; ++index)
         if (StageDataManager::It().StageData.GetBoardDataAt(index)) {
             auto& tile = Painter().GetSprite("board_tile", FLOOR);
@@ -33,14 +33,12 @@ void InGameBGController::InitTiles()
         }
 }
 
-// Partly beyond the left border of the screen, so that it is there while the camera comes closer.
+// Half hidden by the left border of the screen.
 void InGameBGController::CreateSideGradientLayer()
 {
     constexpr int DEPTH = 10;
-    const bool isWide = Camera::Main()->Aspect() > GameConfig::RESOLUTION_4_3_RATIO;
-    const bool isLake = Services.CurrentEpisode() == 2;
     const float border =
         GameConfig::RESOLUTION_WIDTH * 0.5f - InGameInitiator::CameraSize() * Camera::Main()->Aspect();
-    auto& shade = Painter().GetSprite("boardTiles_bg_left", DEPTH);
-    shade.pos = {border + (isLake ? (isWide ? -60 : -30) : -40), GameConfig::RESOLUTION_HEIGHT * 0.5f};
+    Painter().GetSprite("boardTiles_bg_left", DEPTH).pos = {border + 50,
+                                                            GameConfig::RESOLUTION_HEIGHT * 0.5f};
 }
