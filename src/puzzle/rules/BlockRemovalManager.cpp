@@ -192,8 +192,14 @@ void BlockRemovalManager::RemoveBlockAtOrMovingTo(int inIndex, int inAnimationTy
         return OnBlockRemoved(inIndex);
     if (!block->IsSliding())
         return RemoveBlock(*block, inAnimationType, isFiring);
-    if (!EBlockTypeUtil::IsTriggerBlock(block->Type))
-        block->StopSliding({this, [=, this](int) { RemoveBlock(*block, inAnimationType, isFiring); }});
+    if (EBlockTypeUtil::IsTriggerBlock(block->Type) || block->IsRemoving)
+        return;
+    // No other match may count on it until then.
+    block->IsRemoving = true;
+    block->StopSliding({this, [=, this](int) {
+                            block->IsRemoving = false;
+                            RemoveBlock(*block, inAnimationType, isFiring);
+                        }});
 }
 
 void BlockRemovalManager::RemoveBlock(Block& inBlock, int inAnimationType, bool isFiring)

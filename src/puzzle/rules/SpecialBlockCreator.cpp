@@ -71,6 +71,7 @@ void SpecialBlockCreator::CreateSpecialBlock(const BlockRemovalInfo& inInfo)
         return Log::Error("BlockLayer::CreateSpecialBlock()-targetblock is NULL");
     LayerManager::It().ObstacleLayer->CheckPretzel(*source);
     MissionManager::It().UpdateMissionData(source->Type, true);
+    source->IsRemoving = true;
     const Callback<int> replace = {
         &Layer(), [=](int inIndex) {
             Layer().SetBlockAt(inIndex, nullptr);
