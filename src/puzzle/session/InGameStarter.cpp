@@ -1,20 +1,40 @@
 #include "puzzle/session/InGameStarter.h"
 #include "engine/Scenes.h"
 #include "engine/files/Package.h"
+#include "foundation/GameConfig.h"
 #include "foundation/ResourceName.h"
+#include "foundation/StringHelper.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileHandler.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/MissionManager.h"
+#include "server/data/rows/Stage.h"
+
+// Until somebody has logged in there are no tables, and the package's own levels are played.
+static ServerStatics::Stage FindStage(std::string_view inStageId)
+{
+    if (const auto* stage = ServerStatics::Stage::GetById(inStageId))
+        return *stage;
+    ServerStatics::Stage stage;
+    const std::string number = std::to_string(ResourceName::GetReverseStageID(inStageId));
+    stage.data = Package::Read("levels/" + number, ".txt").value_or("");
+    return stage;
+}
 
 bool InGameStarter::Load(std::string_view inStageId)
 {
-    const auto text =
-        Package::Read("levels/" + std::to_string(ResourceName::GetReverseStageID(inStageId)), ".txt");
-    auto level = text ? StageFileHandler::ReadFileByData(*text, true) : std::nullopt;
-    if (level)
-        StageDataManager::It().StageData = std::move(*level);
-    return level.has_value();
+    const ServerStatics::Stage stage = FindStage(inStageId);
+    auto level = stage.data.empty() ? std::nullopt : StageFileHandler::ReadFileByData(stage.data, true);
+    if (!level)
+        return false;
+    if (stage.turn > 0 && !GameConfig::INGAME_MAP_EDITOR && !GameConfig::GAME_MAIN_TESTER)
+        level->TurnCount = stage.turn;
+    if (const auto items = StringHelper::StringToList(stage.not_allowed_item, ','))
+        for (int item : *items)
+            InGameItemManager::It().AddNotAllowedItem(item);
+    StageDataManager::It().StageData = std::move(*level);
+    return true;
 }
 
 bool InGameStarter::Start(std::string_view inStageId)
