@@ -68,7 +68,7 @@ constexpr struct {
      [](const char*) { return OPTIONS.screen.pausesInBackground = false, true; }},
     {"--server", "", "runs only the game server; otherwise the game brings its own, unless one runs already",
      [](const char*) { return OPTIONS.isServer = true; }},
-    {"--listen", "ADDRESS", "lets the game server hear other machines at this address, not just this one",
+    {"--listen", "ADDRESS", "of this machine, where others reach the game server; else only this one does",
      [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
     {"--port", "NUMBER", "of the game server (8080)",
      [](const char* v) { return (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
@@ -121,7 +121,7 @@ std::unique_ptr<GameServerHost> BringServer()
     std::string& address = ApiSpec::Instance().ServerUrl();
     if (address.find(GameServerHost::THIS_MACHINE) == std::string::npos)
         return nullptr;
-    address = Text::Format("http://{0}:{1}/", GameServerHost::THIS_MACHINE, OPTIONS.port);
+    address = Text::Format("http://{0}:{1}/", OPTIONS.listenAt, OPTIONS.port);
     try {
         return std::make_unique<GameServerHost>(OPTIONS.listenAt, OPTIONS.port);
     } catch (const std::runtime_error& error) {

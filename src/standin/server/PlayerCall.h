@@ -35,7 +35,8 @@ struct PlayerCall {
 
     /// An argument that is a list of ids: "3,4".
     std::vector<std::string> Ids(const char* inName) const;
-    /// An argument that is JSON: {"3001":"1"}. Nothing, not even an empty id, stands under an empty name.
+    /// An argument that is JSON: {"3001":"1"}. "" is an empty one; a damaged one, or one with an empty name,
+    /// is refused.
     Json Object(const char* inName) const;
 
     /// Takes `cash`, or refuses.

@@ -21,13 +21,13 @@ void PlayerRecords::Remove(std::string_view inKind, std::string_view inId)
     answer.At(inKind).Remove(inId);
 }
 
-void PlayerRecords::Tell(const char* inKind)
+void PlayerRecords::Tell(std::string_view inKind)
 {
     if (Json record = Read(inKind); !record.IsNothing())
         answer.Set(inKind, std::move(record));
 }
 
-Json PlayerRecords::ReadAll(const char* inKind) const
+Json PlayerRecords::ReadAll(std::string_view inKind) const
 {
     Json set = Json::Object();
     for (const auto& row :
@@ -36,12 +36,12 @@ Json PlayerRecords::ReadAll(const char* inKind) const
     return set;
 }
 
-void PlayerRecords::TellAll(const char* inKind)
+void PlayerRecords::TellAll(std::string_view inKind)
 {
     answer.Set(inKind, ReadAll(inKind));
 }
 
-void PlayerRecords::TellList(const char* inKind)
+void PlayerRecords::TellList(std::string_view inKind)
 {
     Json list = Json::Array();
     const Json set = ReadAll(inKind);

@@ -36,16 +36,16 @@ public:
 
     /// Puts records into the answer as they are: one that stands alone, if there is one, or a whole set, also
     /// an empty one.
-    void Tell(const char* inKind);
-    void TellAll(const char* inKind);
+    void Tell(std::string_view inKind);
+    void TellAll(std::string_view inKind);
     /// A set that the game reads as a list.
-    void TellList(const char* inKind);
+    void TellList(std::string_view inKind);
 
     /// The "data" of the answer.
     Json answer = Json::Object();
 
 private:
-    Json ReadAll(const char* inKind) const;
+    Json ReadAll(std::string_view inKind) const;
 
     Database& _database;
     const std::string _player;
