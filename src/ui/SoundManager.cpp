@@ -8,7 +8,7 @@ SoundManager& SoundManager::Instance()
 
 Ref<SoundSource> SoundManager::Play(std::string_view inClip, std::string_view, uint64_t inMilliseconds)
 {
-    const auto clip = SoundClip::Load("Sounds/" + std::string(inClip));
+    const auto clip = AudioClip::Load("Sounds/" + std::string(inClip));
     if (!clip)
         return nullptr;
     const auto sources = sceneObject().GetComponentsBelow<SoundSource>();

@@ -117,7 +117,7 @@ void Welcome::Dance(bool inIsOn)
     for (const auto& each : _friends)
         each->SetAnimation(inIsOn ? "dance1" : "idle1", true);
     _confetti->SetActive(inIsOn);
-    _music->SetClip(SoundClip::Load(inIsOn ? "Sounds/BGM_Ingame" : "Sounds/BGM_Town"));
+    _music->SetClip(AudioClip::Load(inIsOn ? "Sounds/BGM_Ingame" : "Sounds/BGM_Town"));
     _music->Play();
     _danceButton->sceneObject().Find("label")->GetComponent<Label>()->SetText(inIsOn ? "Rest" : "Dance!");
 }

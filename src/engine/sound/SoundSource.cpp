@@ -10,7 +10,7 @@ void SoundSource::OnCreate()
     FrameLoop::Phase(FrameLoop::INPUT).Add(this, &SoundSource::OnFrame);
 }
 
-void SoundSource::SetClip(Asset<SoundClip> inClip)
+void SoundSource::SetClip(Asset<AudioClip> inClip)
 {
     if (inClip != _clip)
         Stop();

@@ -6,9 +6,9 @@
 /// sound device or without a window behaves the same.
 class SoundSource : public Component {
 public:
-    const Asset<SoundClip>& Clip() const { return _clip; }
+    const Asset<AudioClip>& Clip() const { return _clip; }
     /// Another clip ends what plays.
-    void SetClip(Asset<SoundClip> inClip);
+    void SetClip(Asset<AudioClip> inClip);
 
     float Volume() const { return _volume; }
     /// 0 to 1.
@@ -49,7 +49,7 @@ private:
     void Pass(double inSeconds);
     void Speak();
 
-    Asset<SoundClip> _clip;
+    Asset<AudioClip> _clip;
     float _volume = 1, _pitch = 1, _pan = 0;
     bool _isLoop = false, _isMute = false;
 

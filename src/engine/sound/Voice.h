@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/sound/SoundClip.h"
+#include "engine/sound/AudioClip.h"
 
 /// Lets a stream be heard. A machine without a sound device gets one log line, and its voices are silent.
 class Voice {

@@ -10,6 +10,6 @@ void StageSound::Play(std::string_view inClip)
     Ref<SoundSource>& voice = voices[turn++ % voices.size()];
     if (!voice)
         voice = InGameObjectPool::It().AddComponent<SoundSource>();
-    voice->SetClip(SoundClip::Load("Sounds/" + std::string(inClip)));
+    voice->SetClip(AudioClip::Load("Sounds/" + std::string(inClip)));
     voice->Play();
 }

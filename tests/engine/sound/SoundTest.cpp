@@ -6,7 +6,7 @@ namespace {
 constexpr int RATE = 8000;
 
 /// A sound file whose samples count up, so that every gap, repetition and lost piece can be told.
-Asset<SoundClip> Counting(int inFrames, int inTracks = 1)
+Asset<AudioClip> Counting(int inFrames, int inTracks = 1)
 {
     std::string bytes;
     const auto add = [&](auto inNumber) {
@@ -23,7 +23,7 @@ Asset<SoundClip> Counting(int inFrames, int inTracks = 1)
     for (int i = 0; i < inFrames; ++i)
         for (int track = 0; track < inTracks; ++track)
             add(int16_t(i % 30000 + 1));
-    return SoundClip::FromBytes(bytes, "counting");
+    return AudioClip::FromBytes(bytes, "counting");
 }
 
 class SoundTest : public TestFrames {
@@ -89,16 +89,16 @@ TEST_F(SoundTest, RunsInTheGamesTimeWithoutADevice)
 TEST_F(SoundTest, WhatIsNoSoundGivesOneLineAndNone)
 {
     HeardLog log;
-    EXPECT_FALSE(SoundClip::FromBytes("no sound at all", "noise.ogg"));
+    EXPECT_FALSE(AudioClip::FromBytes("no sound at all", "noise.ogg"));
     ASSERT_EQ(log.lines.size(), 1u);
     EXPECT_TRUE(log.lines[0].starts_with("noise.ogg: ")) << log.lines[0];
-    EXPECT_FALSE(SoundClip::Load("Sounds/Nobody"));
-    EXPECT_FALSE(SoundClip::Load("Sounds/Nobody"));
+    EXPECT_FALSE(AudioClip::Load("Sounds/Nobody"));
+    EXPECT_FALSE(AudioClip::Load("Sounds/Nobody"));
     EXPECT_EQ(log.lines.size(), 2u);
 }
 
 TEST_F(SoundTest, AllSoundsOfThePackageCanBeRead)
 {
     for (const std::string& path : Package::List("Sounds", ".ogg"))
-        EXPECT_TRUE(SoundClip::Load(path)) << path;
+        EXPECT_TRUE(AudioClip::Load(path)) << path;
 }

@@ -1,4 +1,4 @@
-#include "engine/sound/SoundClip.h"
+#include "engine/sound/AudioClip.h"
 #include "base/Log.h"
 #include "engine/files/Package.h"
 
@@ -7,10 +7,10 @@ namespace {
 constexpr double LONGEST_KEPT = 5;
 } // namespace
 
-Asset<SoundClip> SoundClip::Load(std::string_view inPath)
+Asset<AudioClip> AudioClip::Load(std::string_view inPath)
 {
-    static auto* clips = new AssetShelf<SoundClip>;
-    return clips->Get(inPath, [&]() -> Asset<SoundClip> {
+    static auto* clips = new AssetShelf<AudioClip>;
+    return clips->Get(inPath, [&]() -> Asset<AudioClip> {
         auto bytes = Package::Read(inPath, ".ogg");
         if (!bytes) {
             Log::Warning(Text::Format("there is no sound '{0}'", inPath));
@@ -23,9 +23,9 @@ Asset<SoundClip> SoundClip::Load(std::string_view inPath)
     });
 }
 
-Asset<SoundClip> SoundClip::FromBytes(std::string inBytes, std::string_view inSource)
+Asset<AudioClip> AudioClip::FromBytes(std::string inBytes, std::string_view inSource)
 {
-    auto clip = Asset<SoundClip>::Make();
+    auto clip = Asset<AudioClip>::Make();
     clip->_path = inSource;
     clip->_bytes = std::move(inBytes);
     const SoundDecoder reader(clip->_bytes);
@@ -40,7 +40,7 @@ Asset<SoundClip> SoundClip::FromBytes(std::string inBytes, std::string_view inSo
 
 // ---- Stream
 
-SoundStream::SoundStream(Asset<SoundClip> inClip, double inSilence)
+SoundStream::SoundStream(Asset<AudioClip> inClip, double inSilence)
     : _clip(std::move(inClip)), _silence(size_t(std::round(inSilence * _clip->_rate)) * 2)
 {
 }
@@ -85,7 +85,7 @@ size_t SoundStream::ReadClip(std::span<int16_t> outSamples)
 }
 
 // Decoded a little ahead of whoever hears it first, so that no frame pays for a whole sound.
-std::span<const int16_t> SoundClip::Samples(size_t inCount)
+std::span<const int16_t> AudioClip::Samples(size_t inCount)
 {
     const size_t known = _samples.size(), wanted = std::min(inCount, size_t(_frames) * 2);
     if (wanted <= known)

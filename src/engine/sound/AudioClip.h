@@ -3,12 +3,12 @@
 #include "engine/sound/SoundDecoder.h"
 
 /// A sound or a tune.
-class SoundClip {
+class AudioClip {
 public:
     /// An Ogg file of the package. None, with one log line, when it is missing or broken.
-    static Asset<SoundClip> Load(std::string_view inPath);
+    static Asset<AudioClip> Load(std::string_view inPath);
     /// The same from memory; inSource names the bytes in the log.
-    static Asset<SoundClip> FromBytes(std::string inBytes, std::string_view inSource);
+    static Asset<AudioClip> FromBytes(std::string inBytes, std::string_view inSource);
 
     const std::string& Path() const { return _path; }
     double Seconds() const { return double(_frames) / _rate; }
@@ -31,7 +31,7 @@ private:
 /// without a gap.
 class SoundStream {
 public:
-    explicit SoundStream(Asset<SoundClip> inClip, double inSilence = 0);
+    explicit SoundStream(Asset<AudioClip> inClip, double inSilence = 0);
 
     int Rate() const { return _clip->Rate(); }
     /// Fills the list with frames, and gives the number of samples: fewer than it holds at the end. inPan is
@@ -41,7 +41,7 @@ public:
 private:
     size_t ReadClip(std::span<int16_t> outSamples);
 
-    Asset<SoundClip> _clip;
+    Asset<AudioClip> _clip;
     /// In samples.
     size_t _silence, _place = 0;
     /// Of long clips.
