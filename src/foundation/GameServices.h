@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "base/DateTime.h"
+#include "engine/files/Bundle.h"
 
 /// What the foundation asks of the floors above it. Who knows an answer puts it here when the game starts;
 /// until then the answers are those of a game that has never met its server.
@@ -15,6 +16,14 @@ struct GameServices {
     std::function<std::optional<std::string>(std::string_view inKey)> LocaleText = [](auto) {
         return std::nullopt;
     };
+
+    /// The addresses of a data file and of an asset bundle, by their names in the server's tables: "sound".
+    /// "" when they name none.
+    std::function<std::string(std::string_view inGroup)> DataUrl = [](auto) { return std::string(); };
+    std::function<std::string(std::string_view inId)> AssetbundleUrl = [](auto) { return std::string(); };
+    /// An asset of a bundle that was downloaded from that address; none when there is none.
+    std::function<AnyAsset(const std::string& inAddress, std::string_view inType, std::string_view inName)>
+        BundledAsset = [](auto&, auto, auto) { return AnyAsset(); };
 
     struct Item {
         /// Keys of texts.
@@ -50,6 +59,8 @@ struct GameServices {
     std::function<std::optional<SocialUser>(std::string_view inId)> SocialFriend = [](auto) {
         return std::nullopt;
     };
+    /// Whether the films that the social platform shows are silent.
+    std::function<void(bool inIsMute)> MuteMovieSound = [](bool) {};
 
     // What the player is told, over whatever is on the screen. Without an app around the
     // game, messages count as read, nothing is tried again, and the ways out lead nowhere.

@@ -1,28 +1,69 @@
 #include "ui/SoundManager.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Package.h"
+#include "engine/network/HttpRequest.h"
+#include "foundation/ExtensionMethod.h"
+#include "foundation/GameServices.h"
 #include "foundation/MrvSingletonManager.h"
+
+COMPONENT(SoundPlayer);
+
+namespace {
+/// Nothing when the text is missing, or no table of sounds.
+Json ReadTable(const std::optional<std::string>& inText, const std::string& inSource)
+{
+    Json table = inText ? Json::Parse(*inText, inSource) : Json();
+    return table["group_set"].IsObject() ? table : Json();
+}
+} // namespace
 
 SoundManager& SoundManager::Instance()
 {
     return *MrvSingletonManager::Get<SoundManager>();
 }
 
-Ref<SoundSource> SoundManager::Play(std::string_view inClip, std::string_view, uint64_t inMilliseconds)
+std::string SoundManager::DataUrl() const
 {
-    const auto clip = AudioClip::Load("Sounds/" + std::string(inClip));
-    if (!clip)
-        return nullptr;
-    const auto sources = sceneObject().GetComponentsBelow<SoundSource>();
-    const auto free = std::find_if(sources.begin(), sources.end(),
-                                   [](const auto& inSource) { return !inSource->IsPlaying(); });
-    const Ref<SoundSource> source = free == sources.end() ? AddComponent<SoundSource>() : *free;
-    source->SetClip(clip);
-    source->Play(inMilliseconds * 441 / 10);
-    return source;
+    return Services.DataUrl("sound");
 }
 
-Ref<SoundSource> SoundManager::PlayWithClipAtGroup(std::string_view inClipAtGroup, uint64_t inMilliseconds)
+std::string SoundManager::FilePath() const
 {
-    const size_t at = inClipAtGroup.find('@');
-    return Play(inClipAtGroup.substr(0, at),
-                at == std::string_view::npos ? "no_group" : inClipAtGroup.substr(at + 1), inMilliseconds);
+    return Text::Format("{0}/{1}.dat", Disk::CacheFolder(), ExtensionMethod::MD5(DataUrl()));
+}
+
+void SoundManager::Reset(Callback<bool> inCallback)
+{
+    Initialize(CHANNEL_COUNT);
+    StartRoutine(Co_Load(std::move(inCallback)));
+}
+
+Routine SoundManager::Co_Load(Callback<bool> inCallback)
+{
+    const std::string url = DataUrl(), file = FilePath();
+    Json table = url.empty() ? ReadTable(Package::Read("Sounds/SoundTable", ".json"), "Sounds/SoundTable")
+                             : ReadTable(Disk::Read(file), file);
+    if (table.IsNothing() && !url.empty()) {
+        const auto request = HttpRequest::Get(url);
+        co_await request;
+        if (request.Error().empty())
+            table = ReadTable(request.Body(), url);
+        if (!table.IsNothing())
+            Disk::Write(file, request.Body());
+    }
+    if (table.IsNothing())
+        inCallback(false);
+    else
+        Load({this, [=] { inCallback(true); }}, table);
+}
+
+std::string SoundManager::GetFullUrl(std::string_view inUrl) const
+{
+    return Services.AssetbundleUrl(inUrl);
+}
+
+void SoundManager::LoadClip(Callback<const Asset<AudioClip>&> inCallback, const std::string& inBundle,
+                            std::string_view inClip)
+{
+    inCallback(Services.BundledAsset(inBundle, TypeName<AudioClip>(), inClip).As<AudioClip>());
 }

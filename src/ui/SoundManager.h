@@ -1,14 +1,33 @@
 #pragma once
-#include "engine/sound/SoundSource.h"
+#include "ui/MrvSoundManager.h"
 
-/// Plays the sounds of the game by the names of a clip and its group. So far it has no table of sounds, and
-/// so no groups, volumes and switches: every clip of the folder "Sounds" is played once.
-class SoundManager : public Component {
+/// The sounds of the game. Which there are is said by the table that the server names, and by that of the
+/// package as long as it names none; downloaded clips come from its bundles.
+class SoundManager : public MrvSoundManager {
 public:
     static SoundManager& Instance();
 
-    /// The source that plays it; none when there is no such sound.
-    Ref<SoundSource> Play(std::string_view inClip, std::string_view inGroup, uint64_t inMilliseconds = 0);
-    /// "UI_PopOpen_01@sfx_ui"
-    Ref<SoundSource> PlayWithClipAtGroup(std::string_view inClipAtGroup, uint64_t inMilliseconds = 0);
+    /// Begins anew with the table, which is downloaded once. Calls back with false when there is none to be
+    /// had.
+    void Reset(Callback<bool> inCallback);
+
+    /// Where the table comes from, and where it is kept.
+    std::string DataUrl() const;
+    std::string FilePath() const;
+
+protected:
+    void OnShow() override { Reset({}); }
+
+private:
+    Routine Co_Load(Callback<bool> inCallback);
+    std::string GetFullUrl(std::string_view inUrl) const override;
+    void LoadClip(Callback<const Asset<AudioClip>&> inCallback, const std::string& inBundle,
+                  std::string_view inClip) override;
+};
+
+/// Plays a sound that scenes name, "clip@group", when one of their events says so.
+class SoundPlayer : public Component {
+public:
+    void Play(std::string_view inClipAtGroup) { SoundManager::Instance().PlayWithClipAtGroup(inClipAtGroup); }
+    void Methods(MethodList& m) override { m("Play", &SoundPlayer::Play); }
 };

@@ -1,6 +1,6 @@
 #include "welcome/PopupGuestBook.h"
-#include "engine/sound/SoundSource.h"
 #include "ui/PopupAttribute.h"
+#include "ui/SoundManager.h"
 
 POPUP(PopupGuestBook, .local_path = "Prefabs/Welcome/PopupGuestBook");
 
@@ -14,7 +14,7 @@ void PopupGuestBook::PrevOpen()
 {
     MrvPopup::PrevOpen();
     _name->SetText(GetParam<std::string>("guest"));
-    _music->SetOnSilently(!GetParam<Ref<SoundSource>>("music")->IsMute());
+    _music->SetOnSilently(SoundManager::Instance().IsBGMOn());
 }
 
 // The rows are named after the friends.
@@ -31,5 +31,5 @@ void PopupGuestBook::OnInputFieldEnd(Ref<InputField> inField)
 
 void PopupGuestBook::OnToggleEvent(Ref<Toggle> inToggle)
 {
-    GetParam<Ref<SoundSource>>("music")->SetMute(!inToggle->IsOn());
+    SoundManager::Instance().TurnBGMOn(inToggle->IsOn());
 }

@@ -2,7 +2,7 @@
 #include "ui/MrvPopup.h"
 
 /// Introduces the friends, and asks the player's name. Whoever is to be greeted is left in "friend", the name
-/// in "guest"; "music" is the source that its switch silences.
+/// in "guest".
 class PopupGuestBook : public MrvPopup {
 public:
     void OnButtonEvent(Ref<Button> inButton) override;

@@ -24,17 +24,23 @@ constexpr struct {
     {"Rabbit", "안녕{0}! 당근 먹을래?", "jump1", "Block_Match4"},
     {"Fox", "Psst{0}… I know where the stars are.", "wave1", "Block_Match5"},
 };
+
+void PlayMusic(std::string_view inTune)
+{
+    SoundManager::Instance().StopGroup("bgm");
+    SoundManager::Instance().Play(inTune, "bgm");
+}
 } // namespace
 
 void Welcome::Fields(FieldList& f)
 {
     f("Bear", _leader)("friends", _friends)("Hearts", _hearts)("Bubble", _bubble)("Confetti", _confetti);
-    f("BTN_dance", _danceButton)("Music", _music);
+    f("BTN_dance", _danceButton);
 }
 
 void Welcome::OnStart()
 {
-    _music->Play();
+    PlayMusic("BGM_Town");
     Say(*_leader, "Welcome to our town! Tap us, or anywhere.");
 }
 
@@ -64,7 +70,7 @@ void Welcome::Greet(Figure& inFriend)
     for (const auto& each : FRIENDS)
         if (each.name == inFriend.Name()) {
             Say(inFriend, Text::Format(each.hello, _guest.empty() ? "" : " " + _guest));
-            SoundManager::Instance().Play(each.sound, "sfx_ingame");
+            SoundManager::Instance().Play(each.sound, "sfx_ui");
             if (!_isDancing) {
                 inFriend.SetAnimation(each.trick, false);
                 inFriend.AddAnimation("idle1", true);
@@ -117,8 +123,7 @@ void Welcome::Dance(bool inIsOn)
     for (const auto& each : _friends)
         each->SetAnimation(inIsOn ? "dance1" : "idle1", true);
     _confetti->SetActive(inIsOn);
-    _music->SetClip(AudioClip::Load(inIsOn ? "Sounds/BGM_Ingame" : "Sounds/BGM_Town"));
-    _music->Play();
+    PlayMusic(inIsOn ? "BGM_Ingame" : "BGM_Town");
     _danceButton->sceneObject().Find("label")->GetComponent<Label>()->SetText(inIsOn ? "Rest" : "Dance!");
 }
 
@@ -128,7 +133,7 @@ void Welcome::OnButtonEvent(Ref<Button> inButton)
         Dance(!_isDancing);
     else
         PopupManager::Instance().Show<PopupGuestBook>({}, {this, &Welcome::OnBookClosed},
-                                                      {{"guest", _guest}, {"music", _music}});
+                                                      {{"guest", _guest}});
 }
 
 void Welcome::OnBookClosed(const Hashtable& inParam)

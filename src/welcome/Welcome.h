@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/interface/Button.h"
 #include "engine/motion/Figure.h"
-#include "engine/sound/SoundSource.h"
 #include "foundation/Hashtable.h"
 
 /// The friends in the small town that the program shows when no other scene is asked for. A tap on one of
@@ -27,7 +26,6 @@ private:
     std::vector<Ref<Figure>> _friends;
     Ref<SceneObject> _hearts, _confetti, _bubble;
     Ref<Button> _danceButton;
-    Ref<SoundSource> _music;
     std::string _guest;
     bool _isDancing = false;
 };

@@ -130,7 +130,7 @@ const bool IS_IN_FRAME = (FrameLoop::Phase(FrameLoop::INPUT).Add(Callback<>::Fre
 
 bool IsPrimary(bool (*inIs)(ETouchPhase))
 {
-    const Touch* touch = Find(PRIMARY_FINGER);
+    const Touch* touch = Input::PrimaryTouch();
     return touch && inIs(touch->phase);
 }
 } // namespace
@@ -153,6 +153,10 @@ bool Input::IsMultiTouch()
 Vec2 Input::PointerPosition()
 {
     return POINTER;
+}
+const Touch* Input::PrimaryTouch()
+{
+    return Find(PRIMARY_FINGER);
 }
 bool Input::IsPointerPressed()
 {

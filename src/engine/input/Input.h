@@ -64,6 +64,8 @@ bool IsMultiTouch();
 
 /// The primary pointer: the mouse, or the first finger.
 Vec2 PointerPosition();
+/// As a finger; none while it is up, also for a mouse that hovers.
+const Touch* PrimaryTouch();
 bool IsPointerPressed();
 bool IsPointerHeld();
 bool IsPointerReleased();

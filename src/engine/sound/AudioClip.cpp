@@ -1,10 +1,15 @@
 #include "engine/sound/AudioClip.h"
 #include "base/Log.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/Package.h"
 
 namespace {
 // In seconds. Longer clips are decoded as they play.
 constexpr double LONGEST_KEPT = 5;
+
+const BundledType CLIPS(".ogg", [](const BundledFile& inFile) {
+    return AudioClip::FromBytes(std::string(inFile.bytes), inFile.place);
+});
 } // namespace
 
 Asset<AudioClip> AudioClip::Load(std::string_view inPath)

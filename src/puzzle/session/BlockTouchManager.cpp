@@ -1,6 +1,5 @@
 #include "puzzle/session/BlockTouchManager.h"
 #include "engine/draw/Camera.h"
-#include "engine/input/Input.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -22,6 +21,7 @@
 #include "puzzle/session/MissionPanel.h"
 #include "puzzle/session/StageSound.h"
 #include "tools/test/AutoPlayManager.h"
+#include "ui/MrvTouchManager.h"
 
 namespace {
 /// How far a finger moves, along one axis, for a swipe.
@@ -42,8 +42,8 @@ Ref<Block> BlockAt(Vec2 inPoint)
 /// None when no finger is in that phase.
 const Touch* FirstTouch(ETouchPhase inPhase)
 {
-    const auto found = std::ranges::find(Input::Touches(), inPhase, &Touch::phase);
-    return found == Input::Touches().end() ? nullptr : &*found;
+    const auto touches = MrvTouchManager::it().GetTouches(inPhase);
+    return touches.empty() ? nullptr : &touches.front();
 }
 } // namespace
 
@@ -92,8 +92,7 @@ bool BlockTouchManager::CheckTouchable() const
            !CleanerEnergyManager::It().IsCreatingCleaner() && !tutorial.IsWatingForIdle() &&
            !InGameItemManager::It().IsEffectDisplaying() && !MissionPanel::It().IsCovered() &&
            !LayerManager::It().EffectLayer->IsShuffling && FacilityManager::It().CheckTouchable() &&
-           MissionManager::It().CanSwap(BlockSwapManager::It().GetSwapCount()) &&
-           tutorial.CanTouchable();
+           MissionManager::It().CanSwap(BlockSwapManager::It().GetSwapCount()) && tutorial.CanTouchable();
 }
 
 bool BlockTouchManager::TouchBlockRequiredNextTurn() const

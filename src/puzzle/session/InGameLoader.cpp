@@ -1,9 +1,9 @@
 #include "puzzle/session/InGameLoader.h"
-#include "engine/sound/SoundSource.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"
+#include "ui/SoundManager.h"
 
 COMPONENT(InGameLoader);
 
@@ -19,6 +19,7 @@ void InGameLoader::OnStart()
 
 void InGameLoader::OnInit()
 {
-    GetComponent<SoundSource>()->Play();
+    SoundManager::Instance().StopGroup("bgm");
+    SoundManager::Instance().Play("BGM_Ingame", "bgm");
     GetComponent<InGame>()->ProcessInitialStep();
 }

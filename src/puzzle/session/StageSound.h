@@ -1,8 +1,10 @@
 #pragma once
-#include "base/Common.h"
+#include "ui/SoundManager.h"
 
 namespace StageSound {
-/// A sound of the board. A missing one is silence. Until the game has its sound manager, the clip is played
-/// as it is.
-void Play(std::string_view inClip);
+/// A sound of the board.
+inline void Play(std::string_view inClip)
+{
+    SoundManager::Instance().Play(inClip, "sfx_ui");
+}
 } // namespace StageSound

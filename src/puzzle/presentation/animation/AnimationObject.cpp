@@ -1,7 +1,7 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "base/Text.h"
 #include "engine/draw/Renderer.h"
-#include "puzzle/session/StageSound.h"
+#include "ui/SoundManager.h"
 
 COMPONENT(AnimationObject);
 
@@ -42,5 +42,5 @@ void AnimationObject::ChangeSortingLayerInChildren(std::string_view inName)
 void AnimationObject::PlaySound(std::string_view inSounds)
 {
     for (const std::string& sound : Text::Split(inSounds, ','))
-        StageSound::Play(sound.substr(0, sound.find('@')));
+        SoundManager::Instance().PlayWithClipAtGroup(sound);
 }

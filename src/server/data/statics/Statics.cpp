@@ -80,6 +80,14 @@ Statics::Statics()
         return row ? std::optional(GameServices::Item{row->name, row->desc, row->value}) : std::nullopt;
     };
     Services.LocaleText = [](std::string_view inKey) { return LocaleUrl::FindText(inKey); };
+    Services.DataUrl = [](std::string_view inGroup) {
+        const auto* row = ServerStatics::DataUrl::Get(inGroup);
+        return row ? row->url : "";
+    };
+    Services.AssetbundleUrl = [](std::string_view inId) {
+        const auto* row = ServerStatics::AssetbundleUrl::Get(inId);
+        return row ? row->path : "";
+    };
 }
 
 std::string Statics::GetLocalSavedVersions()
