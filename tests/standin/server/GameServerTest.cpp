@@ -419,39 +419,46 @@ TEST_F(OurServer, HostileRequestsAreAnsweredAndHarmNobody)
     EXPECT_EQ(Ask("userflag").data, before);
 }
 
-// The phone ends the game, or somebody the server, at any moment: what was confirmed holds, and nothing
-// counts twice.
-TEST_F(OurServer, AKillLosesNothingThatWasConfirmed)
+// The server ends at any moment. The game sends its last request once more, or was killed as well and does
+// the same anew: either way what was confirmed holds, and nothing counts twice.
+TEST_F(OurServer, AKillLosesNothingAndCountsNothingTwice)
 {
     LogIn("p");
     std::mt19937 random(7);
     int cleared = 0;
-    for (int round = 0; round < 60; ++round) {
+    for (int round = 0; round < 40; ++round) {
+        std::vector<std::string> clears;
+        for (int i = 1; i <= 100; ++i)
+            clears.push_back(StageClear(cleared + i));
         server = nullptr;
         int pipes[2];
         ASSERT_EQ(pipe(pipes), 0);
         const pid_t process = fork();
         if (process == 0) {
             Restart();
-            for (int stage = cleared + 1;; ++stage)
-                if (!Post("batch", StageClear(stage)).IsGood() || write(pipes[1], &stage, sizeof stage) < 0)
+            for (const std::string& clear : clears)
+                if (!Post("batch", clear).IsGood() || write(pipes[1], "x", 1) != 1)
                     _exit(1);
+            pause();
         }
         usleep(random() % 20'000);
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
         close(pipes[1]);
-        int confirmed = cleared;
-        while (read(pipes[0], &confirmed, sizeof confirmed) > 0) {}
+        char confirmed[100];
+        const auto count = size_t(std::max<ssize_t>(read(pipes[0], confirmed, sizeof confirmed), 0));
         close(pipes[0]);
 
         Restart();
+        cleared += int(count);
+        if (count < clears.size()) {
+            ++cleared;
+            EXPECT_TRUE(Post("batch", round % 2 ? clears[count] : StageClear(cleared)).IsGood());
+        }
         const Answer answer = LogIn("p");
-        const int stars = answer.Attr().star;
-        EXPECT_TRUE(stars == confirmed || stars == confirmed + 1) << stars << " of " << confirmed;
-        EXPECT_EQ(answer.Attr().cash, 100 + stars * 50);
-        EXPECT_EQ(answer.Get<StageInfo>("stage_info").current_stage, stars + 1);
-        cleared = stars;
+        EXPECT_EQ(answer.Attr().star, cleared);
+        EXPECT_EQ(answer.Attr().cash, 100 + cleared * 50);
+        EXPECT_EQ(answer.Get<StageInfo>("stage_info").current_stage, cleared + 1);
     }
-    EXPECT_GT(cleared, 0);
+    EXPECT_GT(cleared, 40);
 }
