@@ -1,6 +1,7 @@
 #include "standin/server/GameServer.h"
 #include "base/DateTime.h"
 #include "base/Log.h"
+#include "foundation/ExtensionMethod.h"
 #include "server/client/request/ServerDatas.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Progress.h"
@@ -52,9 +53,8 @@ GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
     _players.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, platform_id TEXT UNIQUE)");
     _players.Run("CREATE TABLE IF NOT EXISTS records (player TEXT, kind TEXT, id TEXT, value TEXT, "
                  "PRIMARY KEY (player, kind, id)) WITHOUT ROWID");
-    _players.Run("CREATE TABLE IF NOT EXISTS answers (number INTEGER PRIMARY KEY, player TEXT, request TEXT, "
+    _players.Run("CREATE TABLE IF NOT EXISTS requests (number INTEGER PRIMARY KEY, request TEXT UNIQUE, "
                  "answer TEXT)");
-    _players.Run("CREATE INDEX IF NOT EXISTS answers_by_player ON answers (player, number)");
 }
 
 std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
@@ -100,8 +100,8 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     Database::Transaction transaction(_players);
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.
-    const auto known = _players.Run("SELECT answer FROM answers WHERE player = ? AND request = ?",
-                                    {player.Player(), inBody});
+    const std::string request = player.Player() + ExtensionMethod::MD5(inBody);
+    const auto known = _players.Run("SELECT answer FROM requests WHERE request = ?", {request});
     if (!known.empty())
         return Json::Parse(known[0][0]);
 
@@ -109,7 +109,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     Run(inApi, args, player);
     // Whoever logs in twice has logged in.
     if (_players.Changes() != before && !inApi.starts_with("init"))
-        Remember(player.Player(), inBody, player.answer);
+        Remember(request, player.answer);
     transaction.Confirm();
     return std::move(player.answer);
 }
@@ -163,12 +163,9 @@ void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords
     }
 }
 
-void GameServer::Remember(const std::string& inPlayer, std::string_view inBody, const Json& inAnswer)
+void GameServer::Remember(const std::string& inRequest, const Json& inAnswer)
 {
-    _players.Run("INSERT INTO answers (player, request, answer) VALUES (?, ?, ?)",
-                 {inPlayer, inBody, inAnswer.ToText()});
-    // A game has one request under way; a few more for one that was held up on the road.
-    _players.Run("DELETE FROM answers WHERE player = ? AND number NOT IN "
-                 "(SELECT number FROM answers WHERE player = ? ORDER BY number DESC LIMIT 20)",
-                 {inPlayer, inPlayer});
+    _players.Run("INSERT INTO requests (request, answer) VALUES (?, ?)", {inRequest, inAnswer.ToText()});
+    // So many may overtake one that is held up on its road.
+    _players.Run("DELETE FROM requests WHERE number <= (SELECT MAX(number) FROM requests) - 10000");
 }

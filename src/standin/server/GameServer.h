@@ -25,7 +25,7 @@ private:
     std::string PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice);
     std::string AccountOf(const std::string& inPlatformId);
     void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
-    void Remember(const std::string& inPlayer, std::string_view inBody, const Json& inAnswer);
+    void Remember(const std::string& inRequest, const Json& inAnswer);
     double Now() const;
 
     std::mutex _mutex;
