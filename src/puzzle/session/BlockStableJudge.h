@@ -15,6 +15,8 @@ public:
     void AdvanceTime();
 
     void Look();
+    /// The answer to the last look is still to come.
+    bool IsLooking() const { return _stableJudgeRequired; }
     /// The last move is over: the board waits for the player until the next look.
     void SetStable() { _isStable = true; }
     bool IsStable() const { return _isStable; }

@@ -289,7 +289,8 @@ void MainEngine::CheckObjectStep()
 
 void MainEngine::SetIdle(bool isOneCycleComplete)
 {
-    if (!BlockStableJudge::CheckStable(true))
+    // The judge leads back here, after its last sweep.
+    if (BlockStableJudge::It().IsLooking() || !BlockStableJudge::CheckStable(true))
         return;
     if (isOneCycleComplete)
         CheckMissionResult();
