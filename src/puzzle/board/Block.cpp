@@ -11,6 +11,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/rules/BlockSlider.h"
+#include "puzzle/rules/ComboMatchManager.h"
 #include "puzzle/rules/CrossBlockManager.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/StageRun.h"
@@ -51,6 +52,8 @@ void Block::InitData(int inIndex, int inType)
 
 void Block::Clear()
 {
+    if (ComboDirty)
+        ComboMatchManager::It().RemoveBlockOnComboList(*this);
     Index = -1;
     IsRemoving = IsGettingAttack = IsCreatingSpecial = ComboDirty = false;
     Tween::KillAll(transform());

@@ -16,7 +16,7 @@ public:
     void Add(const BlockRemovalInfo& inInfo);
     /// A special block fires.
     void DisplayCombo(Block& inBlock);
-    /// A waiting block slid out of range.
+    /// A waiting block slid out of range, or left the board in another way.
     void RemoveBlockOnComboList(Block& inBlock);
 
 private:
