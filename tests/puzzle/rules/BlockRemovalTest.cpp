@@ -1,0 +1,83 @@
+#include "puzzle/TestStage.h"
+
+namespace {
+/// Nothing falls in from above, so that what is left tells what was taken. A special block in the corner
+/// keeps the board from being shuffled.
+struct DryStage : TestStage {
+    explicit DryStage(std::vector<std::string_view> inRows) : TestStage(WithCorner(std::move(inRows)))
+    {
+        level.BlockPlantData = {};
+        Restart();
+    }
+    /// As drawn, without the row of the corner and without empty ends.
+    std::vector<std::string> Left() const
+    {
+        std::vector<std::string> left = Blocks();
+        left.erase(left.begin());
+        for (std::string& row : left)
+            row.resize(row.find_last_not_of('.') + 1);
+        while (!left.empty() && left.back().empty())
+            left.pop_back();
+        return left;
+    }
+
+private:
+    static std::vector<std::string_view> WithCorner(std::vector<std::string_view> inRows)
+    {
+        inRows.insert(inRows.begin(), "..........V");
+        return inRows;
+    }
+};
+constexpr int TAP = EDirection::NONE;
+} // namespace
+
+// The upper left corner of each drawing is cell 11.
+TEST(Removal, TakesAndMakesWhatItShould)
+{
+    const struct {
+        const char* what;
+        std::vector<std::string_view> rows;
+        int cell, direction;
+        std::vector<std::string> left;
+    } CASES[] = {
+        {"three go", {"11213"}, 13, EDirection::RIGHT, {"...23"}},
+        {"four in a row", {"1121", "..1"}, 24, EDirection::TOP, {"..V", "..2"}},
+        {"four in a column", {"1", "1", "21", "1"}, 34, EDirection::LEFT, {"", "", ".2", "H"}},
+        {"a square", {"112", "131"}, 24, EDirection::LEFT, {"..2", ".X3"}},
+        {"five around a corner", {"1121", "..1", "..1"}, 14, EDirection::LEFT, {"", "..2", "..B"}},
+        {"seven", {"..1", "11211", "..1", "..1"}, 13, EDirection::BOTTOM, {"", "", "..2", "..R"}},
+        {"crates beside a match", {"..1", "113", "W2W4W"}, 13, EDirection::BOTTOM, {"", "", ".234W"}},
+
+        {"a column, and no crate beside it", {".1", ".V", ".2W", "345"}, 23, TAP, {"", "", "..W", "3.5"}},
+        {"a row", {"1H2", "345"}, 12, TAP, {"", "345"}},
+        {"a row that a column sets off", {"1H2", ".V", ".3", "456"}, 23, TAP, {"", "", "", "4.6"}},
+        {"both of a swap fire", {".1", "2HV35", "64"}, 23, EDirection::RIGHT, {"", "", "6"}},
+        {"a blast spares the block that its swap makes",
+         {"..1", "11V1"},
+         13,
+         EDirection::BOTTOM,
+         {"", "..V"}},
+        {"crates beside what a blast takes from a match", {"..1", "11VW"}, 13, EDirection::BOTTOM, {}},
+        {"one colour, and crates beside it", {"1R213W14"}, 12, EDirection::LEFT, {"..2.3..4"}},
+    };
+    for (const auto& each : CASES) {
+        DryStage stage(each.rows);
+        if (each.direction == TAP)
+            stage.Touch(each.cell);
+        else
+            stage.Swipe(each.cell, each.direction);
+        stage.RunUntilSettled();
+        EXPECT_EQ(stage.Left(), each.left) << each.what;
+        EXPECT_EQ(stage.MovesLeft(), 19) << each.what;
+    }
+}
+
+TEST(Removal, AButterflyTakesItsNeighboursAndStrikesAGoal)
+{
+    DryStage stage({"1X2.34W56"});
+    stage.level.MissionData.Edit().SetCollectItem(EBlockType::WOOD_LV_1, 2);
+    stage.Restart();
+    stage.Touch(12);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Left(), std::vector<std::string>{"....34.56"});
+}

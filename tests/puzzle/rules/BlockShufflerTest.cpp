@@ -1,0 +1,45 @@
+#include "puzzle/TestStage.h"
+#include "puzzle/rules/HintFinder.h"
+#include "puzzle/session/MainEngine.h"
+
+namespace {
+std::string Sorted(const std::vector<std::string>& inBlocks)
+{
+    std::string all;
+    for (const std::string& row : inBlocks)
+        all += row;
+    std::ranges::sort(all);
+    return all;
+}
+} // namespace
+
+// A stage that begins without a move is shuffled at once.
+TEST(Shuffle, DealsTheColoursAnewAndLeavesTheRest)
+{
+    TestStage stage({"123W5", "34512", "51234", "234W1", "45123"});
+    stage.RunUntilSettled();
+    const auto blocks = stage.Blocks();
+    EXPECT_EQ(Sorted(blocks), Sorted({"123W5......", "34512......", "51234......", "234W1......",
+                                      "45123......", std::string(44, '.')}));
+    EXPECT_EQ(blocks[0][3], 'W');
+    EXPECT_EQ(blocks[3][3], 'W');
+    const TypeMap types = LiveBoard::It().GetCurrentBlockTypeStatus();
+    EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(types));
+    EXPECT_TRUE(HintFinder().FindHintBlocks(types));
+}
+
+TEST(Shuffle, DrawsOtherColoursWhenItsOwnDontHelp)
+{
+    TestStage stage({"123", "45"});
+    stage.RunUntilSettled();
+    EXPECT_TRUE(HintFinder().FindHintBlocks(LiveBoard::It().GetCurrentBlockTypeStatus()));
+}
+
+TEST(Shuffle, AHopelessBoardEndsTheStage)
+{
+    TestStage stage({"V1"});
+    EXPECT_TRUE(Scenes::FindComponent<MainEngine>()->IsEnabled());
+    stage.Touch(0);
+    stage.Run(3);
+    EXPECT_FALSE(Scenes::FindComponent<MainEngine>()->IsEnabled());
+}
