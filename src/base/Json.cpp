@@ -47,6 +47,9 @@ struct Json::Children {
 
     Json& Append(std::string_view inKey)
     {
+        // Most objects have a handful of members, and moving them is dear.
+        if (members.empty())
+            members.reserve(8);
         members.push_back({std::string(inKey), Json()});
         if (members.size() >= INDEXED_FROM) {
             if (slots.size() < members.size() * 2)

@@ -23,9 +23,9 @@ uint32_t Checksum(std::string_view inBytes)
 }
 
 // A checksum, then the value under the name of its type in the binary form of JSON, enciphered as a whole.
-std::string Pack(const std::string& inType, const Json& inValue, const Key& inKey)
+std::string Pack(const std::string& inType, Json inValue, const Key& inKey)
 {
-    const std::string value = Json::Object().Set(inType, inValue).ToBinary();
+    const std::string value = Json::Object().Set(inType, std::move(inValue)).ToBinary();
     const uint32_t checksum = Checksum(value);
     const std::string bytes = std::string(reinterpret_cast<const char*>(&checksum), sizeof checksum) + value;
     return inKey ? AES::EncryptFromStream(bytes, *inKey) : bytes;
@@ -48,13 +48,14 @@ Json Unpack(const std::string& inType, std::string inBytes, const Key& inKey)
 }
 } // namespace
 
-EReturn FileIOExtension::SaveJson(const std::string& inType, const Json& inValue, const std::string& inFile,
+EReturn FileIOExtension::SaveJson(const std::string& inType, Json inValue, const std::string& inFile,
                                   const Key& inKey)
 {
     if (inValue.IsNothing())
         return EReturn::NO_OBJECT;
     try {
-        return Disk::Write(inFile, Pack(inType, inValue, inKey)) ? EReturn::SUCCESS : EReturn::WRITING_ERROR;
+        return Disk::Write(inFile, Pack(inType, std::move(inValue), inKey)) ? EReturn::SUCCESS
+                                                                            : EReturn::WRITING_ERROR;
     } catch (const std::exception& error) {
         Log::Error("<color=#ff0000>" + std::string(error.what()) + "</color>");
         return EReturn::BINARY_ERROR;
@@ -71,12 +72,13 @@ void FileIOExtension::AsyncSaveJson(const std::string& inType, Json inValue, con
             return;
         }
     }
-    Worker::Run([=, value = std::move(inValue)] { SaveJson(inType, value, inFile, inKey); },
-                [=] {
-                    Log::Info("[FILE_IO_EXTENTION] Async save thread is done ; " + inFile);
-                    std::lock_guard lock(MUTEX);
-                    SAVING.erase(inFile);
-                });
+    Worker::Run(
+        [=, value = std::move(inValue)]() mutable { SaveJson(inType, std::move(value), inFile, inKey); },
+        [=] {
+            Log::Info("[FILE_IO_EXTENTION] Async save thread is done ; " + inFile);
+            std::lock_guard lock(MUTEX);
+            SAVING.erase(inFile);
+        });
 }
 
 Json FileIOExtension::LoadJson(const std::string& inType, const std::string& inFile, const Key& inKey)

@@ -14,7 +14,7 @@ enum class EReturn {
 };
 using Key = std::optional<std::string>;
 
-EReturn SaveJson(const std::string& inType, const Json& inValue, const std::string& inFile, const Key& inKey);
+EReturn SaveJson(const std::string& inType, Json inValue, const std::string& inFile, const Key& inKey);
 void AsyncSaveJson(const std::string& inType, Json inValue, const std::string& inFile, const Key& inKey);
 Json LoadJson(const std::string& inType, const std::string& inFile, const Key& inKey);
 

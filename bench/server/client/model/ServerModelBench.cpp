@@ -1,7 +1,9 @@
 #include "server/client/model/ServerModel.h"
+#include "server/client/request/ServerRequestManager.h"
+#include "server/data/statics/Statics.h"
 #include <benchmark/benchmark.h>
 
-/// The log-in answer of a player at stage 1000 who did everything there is.
+/// The log-in answer of a player at stage 1000 who did everything there is, on a new device.
 static std::string LogIn()
 {
     Json data;
@@ -28,27 +30,34 @@ static std::string LogIn()
         outEntry.Set("id", i).Set("sender", "43").Set("m_type", 1).Set("item_ids", "5:0:1");
     });
     fill("item_set", 50, [](Json& outEntry, int i) { outEntry.Set("item_id", i).Set("count", 2); });
+    const auto table = [&](const char* inTable, int inCount, auto inRow) {
+        Json rows = Json::Array();
+        for (int i = 0; i < inCount; ++i) {
+            Json row;
+            inRow(row, i);
+            rows.Add(std::move(row));
+        }
+        data.At("statics").At(inTable).Set("version", 1).Set("data", std::move(rows));
+    };
+    table("stage", 1000, [](Json& outRow, int i) {
+        outRow.Set("number", i).Set("id", "STAGE_" + std::to_string(i)).Set("data", std::string(500, 'Q'));
+        outRow.Set("version", "0.0.1").Set("chk", 1).Set("market", "google,onestore");
+    });
+    table("mission", 500, [](Json& outRow, int i) {
+        outRow.Set("id", i).Set("name", "MISSION_" + std::to_string(i)).Set("prev", i - 1).Set("star", 1);
+        outRow.Set("script_name", "script").Set("version", "0.0.1").Set("market", "google,onestore");
+    });
     return Json().Set("_stm", "1715043600000").Set("data", data).ToText();
 }
 
 static void ServerModelMergesLogIn(benchmark::State& inState)
 {
     const std::string answer = LogIn();
-    ServerModel model;
+    ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance());
+    ServerModel& model = ServerModel::Instance();
     for (auto _ : inState)
         model.ParseServerResponse(EServerMethod::INIT, answer);
     model.DeleteCacheFile();
     inState.SetBytesProcessed(int64_t(inState.iterations() * answer.size()));
 }
 BENCHMARK(ServerModelMergesLogIn)->Unit(benchmark::kMillisecond);
-
-/// The same with nothing but the copy on the device.
-static void ServerModelSavesItself(benchmark::State& inState)
-{
-    ServerModel model;
-    model.ParseServerResponse(EServerMethod::INIT, LogIn());
-    for (auto _ : inState)
-        model.SaveAsFile();
-    model.DeleteCacheFile();
-}
-BENCHMARK(ServerModelSavesItself)->Unit(benchmark::kMillisecond);

@@ -74,7 +74,8 @@ public:
     // ---- On the device: a copy of the model for each player
 
     std::string FilePath() const;
-    /// Shortly after the answers. False, and no file, while nobody is logged in; developers' scenes leave it alone.
+    /// Shortly after the answers; the file is written beside the game. False, and no file, while nobody is
+    /// logged in. Developers' scenes leave it alone.
     bool SaveAsFile();
     /// In place of what the model holds; nobody listens afterwards. False when there is no good copy.
     bool LoadFromFile();

@@ -1,4 +1,5 @@
 #include "engine/files/Disk.h"
+#include "engine/files/Worker.h"
 #include "foundation/ExtensionMethod.h"
 #include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
@@ -22,19 +23,26 @@ std::string ServerModel::FilePath() const
     return CacheFile(user_id() + "ServerModel");
 }
 
+// Enciphering the model of an old player would hold up a frame.
 bool ServerModel::SaveAsFile()
 {
     if (GameConfig::INGAME_MAP_EDITOR || GameConfig::GAME_MAIN_TESTER)
         return false;
-    if (!IsNullOrEmpty(user_id()) &&
-        FileIOExtension::SaveAsFile(*this, FilePath(), user_id()) == FileIOExtension::EReturn::SUCCESS)
-        return true;
-    DeleteCacheFile();
-    return false;
+    if (IsNullOrEmpty(user_id())) {
+        DeleteCacheFile();
+        return false;
+    }
+    Worker::Run([value = ToJson(*this), file = FilePath(), key = user_id()]() mutable {
+        using namespace FileIOExtension;
+        if (SaveJson(TypeName<ServerModel>(), std::move(value), file, key) != EReturn::SUCCESS)
+            DeleteFile(file);
+    });
+    return true;
 }
 
 bool ServerModel::LoadFromFile()
 {
+    Worker::Finish();
     const Json saved = FileIOExtension::LoadJson(TypeName<ServerModel>(), FilePath(), user_id());
     if (saved.IsNothing())
         return false;
@@ -47,7 +55,7 @@ bool ServerModel::LoadFromFile()
 
 void ServerModel::DeleteCacheFile() const
 {
-    FileIOExtension::DeleteFile(FilePath());
+    Worker::Run([file = FilePath()] { FileIOExtension::DeleteFile(file); });
 }
 
 Friend* ServerModel::FriendByUserId(std::string_view inUserId)

@@ -1,6 +1,7 @@
 #include "server/data/statics/Statics.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
+#include "engine/files/Worker.h"
 #include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
@@ -55,6 +56,7 @@ constexpr KnownTable TABLES[] = {
 /// The device's copy, or else that of the package.
 Json LoadFromLocal()
 {
+    Worker::Finish();
     if (const auto bytes = Disk::Read(Statics::CacheFile()))
         if (const Json copy = Json::FromBinary(*bytes, "The copy of the tables"); copy.IsObject())
             return copy;
@@ -129,10 +131,11 @@ void Statics::Parse(const Json& inStatics)
     SaveToLocal();
 }
 
-// Once it is written nobody needs it before the next start of the title.
+// Nobody needs the copy before the next start of the title.
 void Statics::SaveToLocal()
 {
-    Disk::Write(CacheFile(), std::exchange(_copy, Json()).ToBinary());
+    Worker::Run(
+        [copy = std::exchange(_copy, Json()), file = CacheFile()] { Disk::Write(file, copy.ToBinary()); });
 }
 
 std::string Statics::CacheFile()

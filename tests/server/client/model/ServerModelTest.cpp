@@ -141,6 +141,7 @@ TEST_F(ModelTest, APlayersCopySurvivesAndNobodyElseReadsIt)
     GameConfig::INGAME_MAP_EDITOR = false;
     EXPECT_TRUE(Disk::Read(model.FilePath()));
     model.DeleteCacheFile();
+    Worker::Finish();
     EXPECT_FALSE(Disk::Read(model.FilePath()));
 }
 

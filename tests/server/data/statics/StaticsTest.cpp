@@ -2,6 +2,7 @@
 #include "base/HeardLog.h"
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Worker.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
 #include "foundation/MrvBuildSettings.h"
@@ -19,6 +20,7 @@ protected:
     }
     ~StaticsTest() override
     {
+        Worker::Finish();
         std::filesystem::remove(Statics::CacheFile());
         Services = {};
     }
