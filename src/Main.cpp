@@ -9,6 +9,7 @@
 #include "foundation/ResourceName.h"
 #include "puzzle/session/InGameStarter.h"
 #include "server/client/request/ApiSpec.h"
+#include "server/data/statics/Statics.h"
 #include "standin/server/GameServerHost.h"
 #include <cstdio>
 #include <unistd.h>
@@ -140,6 +141,9 @@ int main(int inCount, char** inWords)
     if (OPTIONS.isServer)
         return RunServer();
     const auto server = BringServer();
+    // What the server said the last time holds until it speaks again.
+    Statics::Instance().GetLocalSavedVersions();
+    LocaleUrl::LoadFromLocal(Statics::Instance().locale.GetUrl());
     if (OPTIONS.seed)
         Random::Seed(uint64_t(*OPTIONS.seed));
     Clock::FixDelta(OPTIONS.frameTime);

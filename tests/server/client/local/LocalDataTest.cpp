@@ -2,6 +2,7 @@
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Preferences.h"
+#include "server/client/local/BaseEntity.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/local/UserDataManager.h"
 #include <gtest/gtest.h>
@@ -61,4 +62,34 @@ TEST(UserData, AGroupOfItemsGoesByTheirIds)
         items[std::to_string(id)].item_id = id;
     EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::PAYMENT_ITEM).size(), 2u);
     EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::INFINITY_HEART).size(), 2u);
+}
+
+TEST(Entity, ListsGrowAndMapsKeepTheirOthers)
+{
+    struct Inner {
+        int count = 7;
+        void Fields(FieldList& f) { f("count", count); }
+    };
+    struct Entity : GameService::BaseEntity {
+        std::string name = "old";
+        int64_t big = 0;
+        double exact = 1;
+        std::vector<int> list = {1, 2};
+        OrderedMap<std::string, std::string> map;
+        Inner inner;
+        void Fields(FieldList& f) override
+        {
+            f("name", name)("big", big)("exact", exact)("list", list)("map", map)("inner", inner);
+        }
+    } entity;
+    entity.map["a"] = "old";
+    entity.map["b"] = "old";
+    entity.Parse(
+        Json::Parse(R"({"big":"12.7","exact":5,"list":[3],"map":{"b":"new","c":"new"},"inner":{"x":1}})"));
+    EXPECT_EQ(entity.name, "old");
+    EXPECT_EQ(entity.big, 12);
+    EXPECT_EQ(entity.exact, 1);
+    EXPECT_EQ(entity.list, (std::vector{1, 2, 3}));
+    EXPECT_EQ(ToJson(entity.map), Json::Parse(R"({"a":"old","b":"new","c":"new"})"));
+    EXPECT_EQ(entity.inner.count, 7);
 }

@@ -51,6 +51,11 @@ TEST_F(TablesTest, EveryStageHasItsLevel)
         const auto level = StageFileHandler::ReadFileByData(stage->data, true);
         ASSERT_TRUE(level) << number;
         EXPECT_EQ(level->StageName, std::to_string(number));
+        Services.LocaleText = [&](std::string_view inKey) {
+            ExpectText(std::string(inKey), stage->id);
+            return std::nullopt;
+        };
+        level->MissionData->GetDescription();
     }
 }
 
