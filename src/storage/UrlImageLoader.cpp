@@ -1,0 +1,150 @@
+#include "storage/UrlImageLoader.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/files/Disk.h"
+#include "foundation/GameServices.h"
+#include "foundation/KeptInstance.h"
+#include "foundation/NetworkHelper.h"
+
+namespace {
+/// Of the game's time.
+constexpr float TIMEOUT = 15;
+
+// A mask of another size changes nothing.
+void ApplyMask(Texture& outTexture, const Texture& inMask)
+{
+    auto pixels = outTexture.Pixels();
+    const auto& mask = inMask.Pixels();
+    if (pixels.size() != mask.size())
+        return;
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        pixels[alpha] = mask[alpha];
+    outTexture.SetPixels(std::move(pixels));
+}
+} // namespace
+
+namespace MRVFramework {
+UrlImageLoader& UrlImageLoader::Instance()
+{
+    return KeptInstance<UrlImageLoader>("UrlImageLoader");
+}
+
+void UrlImageLoader::Init(Settings inSettings)
+{
+    if (_db)
+        return;
+    _settings = std::move(inSettings);
+    _timeNow = std::floor(DateTime::UtcNow().UnixMilliseconds());
+    _db.emplace(Disk::CacheFolder(), _settings.expiredTime, _settings.diskCapacity);
+    for (const std::string& url : _db->GetWillDestroyList(_timeNow)) {
+        std::remove((Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(url)).c_str());
+        _db->DeleteResource(url);
+    }
+}
+
+Asset<Sprite> UrlImageLoader::defaultSp() const
+{
+    return Sprite::Of(defaultTex(), Vec2(), 100);
+}
+
+void UrlImageLoader::GetImage(const std::string& inUrl, CompleteCallback inCallback, bool inWithDefaultFirst,
+                              int inLimit, bool inWithMask)
+{
+    if (inWithDefaultFirst)
+        inCallback(inUrl, defaultTex());
+    if (!_db || inUrl.empty())
+        return;
+    _listenerList[inUrl].Add(inCallback);
+    const bool isMissing = IsMissing(inUrl);
+    if (const Asset<Texture> texture = isMissing ? nullptr : Find(inUrl))
+        Deliver(inUrl, texture);
+    else if (!isMissing && NetworkHelper::IsOnline())
+        RegistDownloadUrl({inUrl, inWithMask}, inLimit);
+    else
+        inCallback(inUrl, nullptr);
+}
+
+bool UrlImageLoader::IsMissing(const std::string& inUrl) const
+{
+    const auto failed = _missingCachePool.find(inUrl);
+    return failed != _missingCachePool.end() &&
+           failed->second + _settings.missingTime >= Services.ServerNow();
+}
+
+// In memory or on the disk. A damaged file counts as none.
+Asset<Texture> UrlImageLoader::Find(const std::string& inUrl)
+{
+    const auto file = _db->GetResourceFileName(inUrl, _timeNow);
+    const auto pooled = _memoryCachePool.find(inUrl);
+    if (pooled != _memoryCachePool.end() && !pooled->second->IsFree())
+        return pooled->second;
+    const auto bytes = file ? Disk::Read(Disk::CacheFolder() + "/" + *file) : std::nullopt;
+    const auto texture = bytes ? Texture::FromPng(*bytes, *file) : nullptr;
+    if (texture)
+        Pool(inUrl, texture);
+    return texture;
+}
+
+void UrlImageLoader::Pool(const std::string& inUrl, const Asset<Texture>& inTexture)
+{
+    if (int(_memoryCachePool.size()) >= _settings.memoryCapacity)
+        std::erase_if(_memoryCachePool, [](const auto& each) { return each.second.IsLast(); });
+    _memoryCachePool[inUrl] = inTexture;
+}
+
+// An error of a listener must not hold up the downloads.
+void UrlImageLoader::Deliver(const std::string& inUrl, const Asset<Texture>& inTexture)
+{
+    if (const auto listeners = _listenerList.extract(inUrl))
+        FrameLoop::Guard([&] { listeners.mapped()(inUrl, inTexture); });
+}
+
+// ---- Downloads -----------------------------------------------------------------------------------------
+
+void UrlImageLoader::RegistDownloadUrl(Request inRequest, int inLimit)
+{
+    auto& queue = _urlRequestQueue;
+    if (std::ranges::find(queue, inRequest.url, &Request::url) != queue.end())
+        return;
+    if (inLimit > 0 && int(queue.size()) - 1 > inLimit)
+        queue.erase(queue.begin() + 1);
+    queue.push_back(std::move(inRequest));
+    if (queue.size() == 1)
+        StartRoutine(Co_Download());
+}
+
+Routine UrlImageLoader::Co_Download()
+{
+    for (; !_urlRequestQueue.empty(); _urlRequestQueue.pop_front()) {
+        const Request request = _urlRequestQueue.front();
+        const auto answer = HttpRequest::Get(request.url);
+        for (float time = 0; !answer.IsDone() && time <= TIMEOUT; time += Clock::Delta())
+            co_await NextFrame{};
+        if (const auto texture = Keep(request, answer))
+            Deliver(request.url, texture);
+        else
+            _missingCachePool[request.url] = Services.ServerNow();
+    }
+    _db->Save();
+}
+
+Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest& inAnswer)
+{
+    const bool isGood = inAnswer.IsDone() && inAnswer.Error().empty();
+    auto texture = isGood ? Texture::FromPng(inAnswer.Body(), inRequest.url) : nullptr;
+    if (!texture)
+        return nullptr;
+    if (inRequest.withMask && _settings.mask)
+        ApplyMask(*texture, *_settings.mask);
+    if (Disk::Write(Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(inRequest.url), texture->ToPng()))
+        _db->RegistResource(inRequest.url, _timeNow);
+    Pool(inRequest.url, texture);
+    return texture;
+}
+
+void UrlImageLoader::OnQuit()
+{
+    if (_db)
+        _db->Save();
+}
+} // namespace MRVFramework
