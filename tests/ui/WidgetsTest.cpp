@@ -5,6 +5,7 @@
 #include "engine/interface/Label.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/DimmedHelper.h"
+#include "ui/EventSystemAssist.h"
 #include "ui/FastButton.h"
 #include "ui/GaugeBar.h"
 #include "ui/MRVBitmapFont.h"
@@ -188,4 +189,11 @@ TEST_F(Widgets, DarknessComesSlowly)
     EXPECT_NEAR(sprite->Alpha(), 0.6f, 0.001f);
     dim.SetVisible(false);
     EXPECT_FALSE(sprite->IsEnabled());
+}
+
+// Half a centimetre on a screen of 320 dots an inch.
+TEST_F(Widgets, AFingerMayTrembleWithoutDragging)
+{
+    object.AddComponent<EventSystemAssist>();
+    EXPECT_EQ(Pointers::DragThreshold(), 62);
 }

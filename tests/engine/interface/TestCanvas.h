@@ -5,11 +5,17 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "engine/interface/Image.h"
+#include "engine/interface/Pointers.h"
 
 /// A canvas on a screen of the design's size without a window. Places are units from its middle.
 class TestCanvas : public TestFrames {
 protected:
-    TestCanvas() { Screen::Open({.window = Screen::Options::NONE}); }
+    TestCanvas()
+    {
+        Screen::Open({.window = Screen::Options::NONE});
+        // Scenes set it to what their screen asks for.
+        Pointers::SetDragThreshold(10);
+    }
     ~TestCanvas() override { Input::CancelAll(); }
 
     /// An element with an image that draws nothing but takes hits.
