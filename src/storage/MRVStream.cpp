@@ -5,7 +5,7 @@ std::string_view MRVStream::Next(size_t inCount) const
 {
     if (inCount > BytesAvailable())
         throw std::out_of_range("The stream ends here");
-    return std::string_view(_bytes).substr(_position, inCount);
+    return std::string_view(_bytes).substr(std::min(_position, _bytes.size()), inCount);
 }
 
 std::string MRVStream::ReadBytes(size_t inCount)

@@ -20,6 +20,8 @@ TEST(MRVStream, NumbersStandLowestByteFirst)
     EXPECT_EQ(stream.Read<uint16_t>(), 0xFFFE);
     EXPECT_EQ(stream.ReadUTF(1), "caf\u00e9s");
     EXPECT_EQ(stream.ReadBytes(9), "");
+    stream.SetPosition(99);
+    EXPECT_EQ(stream.ReadBytes(9), "");
 }
 
 TEST(MRVStream, NothingGoesPastTheEnd)
