@@ -1,11 +1,4 @@
-#include "engine/TestFrames.h"
-#include "engine/TestPackage.h"
-#include "foundation/GameServices.h"
-#include "server/client/api/Server.h"
-#include "server/client/model/ServerModel.h"
-#include "server/client/request/ApiSpec.h"
-#include "server/client/request/ServerRequestManager.h"
-#include "standin/server/GameServerHost.h"
+#include "standin/server/GameWithServer.h"
 
 using ETrouble = GameServerHost::ETrouble;
 
@@ -19,51 +12,29 @@ struct AlwaysAsk : IServerStatic {
     }
 };
 
-class TroubledServer : public TestFrames {
+class TroubledServer : public GameWithServer {
 protected:
     TroubledServer()
     {
         // A coin for nothing: it shows at once when a request is done twice, or never.
         package.Write("tables/item_package.json", R"([{"id":"7","cash":"0","item_ids":"1:0:1"}])");
-        host.emplace(GameServerHost::THIS_MACHINE, 0, (package.folder / "players.db").string());
-        ApiSpec::Instance().ServerUrl() = host->Address() + "/";
-        ServerRequestManager::Instance().Initialize(statics, ServerModel::Instance());
-        Services.SignedInUser = [] { return GameServices::SocialUser{"g_7"}; };
-        Services.IsGuest = [] { return false; };
+        StartServer(statics);
         Services.AskToRetry = [this](const std::string&, Callback<bool> inOnAnswer) {
             ++retries;
             inOnAnswer(true);
         };
     }
-    ~TroubledServer() override
-    {
-        Clock::SetScale(1);
-        ServerRequestManager::Instance().sceneObject().DestroyNow();
-        ServerModel::Instance().Clear();
-        Services = _services;
-        ApiSpec::Instance() = _spec;
-    }
+    ~TroubledServer() override { Clock::SetScale(1); }
 
     /// The player's money, as the server says at a log-in.
-    int CashAtLogIn()
+    static int CashAtLogIn()
     {
-        bool isIn = false;
-        Server::init(std::nullopt, false).Send(Callback<bool>::Free([&](bool inIsSuccess) {
-            isIn = inIsSuccess;
-        }));
-        while (!isIn)
-            FrameLoop::Step();
+        EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
         return ServerModel::Instance().user_attr->cash;
     }
 
-    TestPackage package;
     AlwaysAsk statics;
-    std::optional<GameServerHost> host;
     int retries = 0;
-
-private:
-    const GameServices _services = Services;
-    const ApiSpec _spec = ApiSpec::Instance();
 };
 } // namespace
 

@@ -1,0 +1,47 @@
+#pragma once
+#include "engine/TestFrames.h"
+#include "engine/TestPackage.h"
+#include "foundation/GameServices.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "server/client/request/ApiSpec.h"
+#include "server/client/request/ServerRequestManager.h"
+#include "standin/server/GameServerHost.h"
+
+/// The game's side of the server, and a server of its own to talk to. A test writes the tables that it needs
+/// first.
+class GameWithServer : public TestFrames {
+protected:
+    ~GameWithServer() override
+    {
+        ServerRequestManager::Instance().sceneObject().DestroyNow();
+        ServerModel::Instance().Clear();
+        Services = _services;
+        ApiSpec::Instance() = _spec;
+    }
+
+    void StartServer(const Ref<IServerStatic>& inStatics = {})
+    {
+        host.emplace(GameServerHost::THIS_MACHINE, 0, (package.folder / "players.db").string());
+        ApiSpec::Instance().ServerUrl() = host->Address() + "/";
+        ServerRequestManager::Instance().Initialize(inStatics, ServerModel::Instance());
+        Services.SignedInUser = [] { return GameServices::SocialUser{"g_7"}; };
+        Services.IsGuest = [] { return false; };
+    }
+    /// False when the call failed.
+    static bool Send(const ServerCall& inCall)
+    {
+        std::optional<bool> isSuccess;
+        inCall.Send(Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
+        while (!isSuccess)
+            FrameLoop::Step();
+        return *isSuccess;
+    }
+
+    TestPackage package;
+    std::optional<GameServerHost> host;
+
+private:
+    const GameServices _services = Services;
+    const ApiSpec _spec = ApiSpec::Instance();
+};
