@@ -15,7 +15,7 @@ public:
     /// Adds the table's groups to those that are there. Calls back when all clips have been asked for.
     void Load(Callback<> inCallback, const Json& inTable);
     /// Forgets everything but the player's switches.
-    virtual void Clear();
+    void Clear();
 
     /// The source that plays it. None when there is no such clip, no free channel, or when it shall not be
     /// heard twice.
@@ -34,7 +34,8 @@ public:
     void Resume(std::string_view inGroup) { For(&Channel::Resume, inGroup); }
     void ResumeAll() { For(&Channel::Resume); }
 
-    /// None when there is none. Changes are heard after `Refresh`.
+    /// None when there is none. What is changed there is heard from the next play on; what is changed by the
+    /// calls below, from the next frame on.
     SoundGroup* GetSoundGroup(std::string_view inGroup);
     SoundClip* GetSoundClip(std::string_view inClip, std::string_view inGroup);
     SoundOption& masterOptions() { return _masterOptions; }

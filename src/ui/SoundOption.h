@@ -4,7 +4,7 @@
 #include <map>
 
 /// What happens when a clip is asked for that still plays: nothing, it begins again, or it is heard twice.
-enum class ESoundMethod { UNIQUE, OVERWRITE, OVERLAY, COUNT };
+enum class ESoundMethod { UNIQUE, OVERWRITE, OVERLAY };
 
 /// How all sounds, a group of them or a single clip are played: as the table says, until somebody changes it.
 class SoundOption {
