@@ -4,6 +4,9 @@
 #include "engine/files/XmlFile.h"
 
 namespace {
+/// Of a state that ends on the next frame.
+constexpr float SHORTEST = std::numeric_limits<float>::min();
+
 using Property = AnimationMachine::ObjectProperty;
 
 template <class T, class Get, class Set> constexpr Property Make(std::string_view inName, Get, Set)
@@ -91,8 +94,7 @@ public:
             _machine._start = start.value();
         for (Event& event : ReadEvents(inFile, root))
             _machine._missing.events.push_back(std::move(event));
-        // Shorter than any frame: it ends on the next one.
-        SetLength(_machine._missing, std::numeric_limits<float>::min());
+        SetLength(_machine._missing, SHORTEST);
         for (const auto& element : root.children("state"))
             ReadState(inFile, element);
         if (!_machine.Find(""))
@@ -273,6 +275,17 @@ const AnimationMachine::State* AnimationMachine::Find(std::string_view inName) c
     const auto state = std::find_if(_states.rbegin(), _states.rend(),
                                     [&](const State& inEach) { return inEach.name == name; });
     return state == _states.rend() ? nullptr : &*state;
+}
+
+const AnimationMachine& AnimationMachine::Nothing()
+{
+    static const auto nothing = [] {
+        AnimationMachine machine;
+        machine._path = "an animator without a machine";
+        machine._missing.length = SHORTEST;
+        return machine;
+    }();
+    return nothing;
 }
 
 void AnimationMachine::ReportOnce(std::string_view inMessage) const

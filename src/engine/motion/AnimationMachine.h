@@ -10,6 +10,8 @@ class AnimationMachine {
 public:
     /// None, with one log line, when it is missing or broken.
     static Asset<AnimationMachine> Load(std::string_view inPath);
+    /// What an animator without a machine plays: all its states are missing.
+    static const AnimationMachine& Nothing();
     const std::string& Path() const { return _path; }
 
     /// A property that scene objects have without a component: their place, their scale, whether they are

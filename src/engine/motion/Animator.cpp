@@ -28,6 +28,8 @@ void Animator::SetMachine(Asset<AnimationMachine> inMachine)
     _machine = std::move(inMachine);
     _state = nullptr;
     Bind();
+    if (_machine && IsActiveAndEnabled())
+        Rebind();
 }
 
 void Animator::Play(std::string_view inState, float inPart)
@@ -119,11 +121,11 @@ void Animator::Raise(const AnimationMachine::Event& inEvent)
 
 void Animator::Enter(std::string_view inState, float inPart)
 {
-    _state = _machine->Find(inState);
+    _state = Machine().Find(inState);
     _stateName = _state ? _state->name : inState;
     if (!_state) {
-        _machine->ReportOnce(Text::Format("there is no state '{0}'", inState));
-        _state = &_machine->Missing();
+        Machine().ReportOnce(Text::Format("there is no state '{0}'", inState));
+        _state = &Machine().Missing();
     }
     _head.Start(_state->events, _state->length, _state->isLoop, inPart * _state->length);
     _enteredIn = Clock::Frame();

@@ -26,6 +26,7 @@ public:
     void Advance(float inSeconds);
 
     bool HasMachine() const { return bool(_machine); }
+    /// Its start state plays at once.
     void SetMachine(Asset<AnimationMachine> inMachine);
     /// The state that was asked for last, "" before.
     const std::string& StateName() const { return _stateName; }
@@ -49,6 +50,7 @@ private:
         std::shared_ptr<void> start;
     };
 
+    const AnimationMachine& Machine() const { return _machine ? *_machine : AnimationMachine::Nothing(); }
     void OnFrame();
     void Pass(float inSeconds);
     void Raise(const AnimationMachine::Event& inEvent);

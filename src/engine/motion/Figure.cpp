@@ -10,26 +10,25 @@ COMPONENT(Figure);
 void Figure::OnCreate()
 {
     FrameLoop::Phase(FrameLoop::ANIMATION).Add(this, &Figure::OnFrame);
-    if (_data)
-        SetData(_data);
+    SetData(_data);
 }
 
 void Figure::SetData(Asset<FigureData> inData)
 {
     _data = std::move(inData);
-    _pose.emplace(*_data);
-    _slotColors.assign(_data->slots.size(), {});
-    _skin = &_data->skins.front();
-    if (!_skinName.empty() && !SetSkin(_skinName))
+    _pose.emplace(Built());
+    _slotColors.assign(Built().slots.size(), {});
+    _skin = _data ? &_data->skins.front() : nullptr;
+    if (_data && !_skinName.empty() && !SetSkin(_skinName))
         Log::Error(Text::Format("{0}: there is no skin '{1}'", _data->Path(), _skinName));
     Reset();
-    if (!_firstAnimation.empty())
+    if (_data && !_firstAnimation.empty())
         SetAnimation(_firstAnimation, _isFirstLoop);
 }
 
 bool Figure::SetSkin(std::string_view inName)
 {
-    const auto* skin = _data->FindSkin(inName);
+    const auto* skin = Built().FindSkin(inName);
     if (skin) {
         _skin = skin;
         _skinName = inName;
@@ -39,7 +38,7 @@ bool Figure::SetSkin(std::string_view inName)
 
 void Figure::SetSlotColor(std::string_view inSlot, Color inColor)
 {
-    if (const int slot = _data->FindSlot(inSlot); slot != FigureData::NONE)
+    if (const int slot = Built().FindSlot(inSlot); slot != FigureData::NONE)
         _slotColors[slot] = inColor;
 }
 
@@ -62,9 +61,9 @@ void Figure::AddAnimation(std::string_view inName, bool inIsLoop, float inDelay)
 
 Figure::Entry Figure::Find(std::string_view inName, bool inIsLoop) const
 {
-    const auto* animation = _data->FindAnimation(inName);
+    const auto* animation = Built().FindAnimation(inName);
     if (!animation)
-        Log::Warning(Text::Format("{0}: there is no animation '{1}'", _data->Path(), inName));
+        Log::Warning(Text::Format("{0}: there is no animation '{1}'", Built().Path(), inName));
     return {std::string(inName), animation ? animation : &FigureData::NO_ANIMATION, animation && inIsLoop};
 }
 
@@ -109,13 +108,13 @@ void Figure::Reset()
 
 void Figure::OnFrame()
 {
-    if (_data && _isAutomatic && IsActiveAndEnabled())
+    if (_isAutomatic && IsActiveAndEnabled())
         Advance(_begunIn == Clock::Frame() ? 0 : Clock::Delta());
 }
 
 void Figure::Advance(float inSeconds)
 {
-    Pass(inSeconds * _timeScale * _data->speed);
+    Pass(inSeconds * _timeScale * Built().speed);
 }
 
 void Figure::Pass(float inSeconds)
@@ -170,7 +169,7 @@ const FigurePose& Figure::Pose() const
 
 Vec3 Figure::BonePosition(std::string_view inName) const
 {
-    const int bone = _data->FindBone(inName);
+    const int bone = Built().FindBone(inName);
     return bone == FigureData::NONE ? transform().Position() : transform().ToWorld(Pose().Point(bone, {}));
 }
 
@@ -178,8 +177,8 @@ Vec3 Figure::BonePosition(std::string_view inName) const
 template <class F> void Figure::ForEachPicture(F inCall) const
 {
     const FigurePose& pose = Pose();
-    for (size_t i = 0; i < _data->slots.size(); ++i) {
-        const auto& slot = _data->slots[i];
+    for (size_t i = 0; i < Built().slots.size(); ++i) {
+        const auto& slot = Built().slots[i];
         int picture = slot.picture;
         Color color = slot.color;
         if (_playing.animation)

@@ -28,7 +28,7 @@ public:
     void AddAnimation(std::string_view inName, bool inIsLoop, float inDelay = 0);
     /// Nothing plays any more; the pose stays.
     void ClearAnimation();
-    bool HasAnimation(std::string_view inName) const { return _data->FindAnimation(inName); }
+    bool HasAnimation(std::string_view inName) const { return Built().FindAnimation(inName); }
     /// The one that plays, or has ended and still shows its last pose; "" for none.
     const std::string& AnimationName() const { return _playing.name; }
     /// Seconds since it began, or since its present loop did.
@@ -61,7 +61,7 @@ public:
     /// Multiplies what the animations say.
     void SetSlotColor(std::string_view inSlot, Color inColor);
 
-    bool HasBone(std::string_view inName) const { return _data->FindBone(inName) != FigureData::NONE; }
+    bool HasBone(std::string_view inName) const { return Built().FindBone(inName) != FigureData::NONE; }
     /// In the world. Without such a bone, where the figure stands.
     Vec3 BonePosition(std::string_view inName) const;
 
@@ -87,6 +87,7 @@ private:
         float delay = 0, speed = 1;
     };
 
+    const FigureData& Built() const { return _data ? *_data : FigureData::Nothing(); }
     Entry Find(std::string_view inName, bool inIsLoop) const;
     void OnFrame();
     void Begin(Entry inEntry);

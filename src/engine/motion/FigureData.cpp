@@ -240,6 +240,16 @@ private:
 
 const FigureData::Animation FigureData::NO_ANIMATION = {.length = std::numeric_limits<float>::min()};
 
+const FigureData& FigureData::Nothing()
+{
+    static const auto nothing = [] {
+        FigureData data;
+        data._path = "a figure without data";
+        return data;
+    }();
+    return nothing;
+}
+
 void FigureData::Animation::Change(int inSlot, float inTime, int& ioPicture, Color& ioColor) const
 {
     for (const SlotTrack& track : slots) {

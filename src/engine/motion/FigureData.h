@@ -8,6 +8,8 @@ class FigureData {
 public:
     /// None, with one log line, when it is missing or broken.
     static Asset<FigureData> Load(std::string_view inPath);
+    /// What is seen of a figure without data.
+    static const FigureData& Nothing();
     const std::string& Path() const { return _path; }
 
     static constexpr int NONE = -1;

@@ -130,6 +130,13 @@ TEST_F(AnimatorTest, AMissingStateIsLoggedOnceAndEndsOnTheNextFrame)
         EXPECT_EQ(listener->heard, "end");
     }
     EXPECT_EQ(log.lines.size(), 1u);
+
+    // Who waits for the end of a state doesn't wait for ever when the machine's file is broken.
+    auto& empty = object.AddComponent<Animator>();
+    empty.Play("Open");
+    EXPECT_LT(empty.StateTime(), 1);
+    FrameLoop::Step();
+    EXPECT_GE(empty.StateTime(), 1);
 }
 
 TEST_F(AnimatorTest, StoppedItStandsStillUntilTheNextPlay)

@@ -136,6 +136,15 @@ TEST_F(FigureTest, AMissingAnimationEndsOnTheNextFrame)
     FrameLoop::Steps(3);
     EXPECT_EQ(heard, "+sleep -sleep ");
     EXPECT_EQ(log.lines.size(), 1u);
+
+    // So do those of a figure whose file is missing or broken.
+    auto& nobody = object.AddComponent<Figure>();
+    int ends = 0;
+    nobody.Completed.Add(&nobody, [&](const std::string&) { ++ends; });
+    nobody.SetAnimation("idle", true);
+    FrameLoop::Steps(3);
+    EXPECT_EQ(ends, 1);
+    EXPECT_EQ(nobody.BonePosition("head"), Vec3());
 }
 
 TEST_F(FigureTest, TakesTheMotionsOfAnotherAndHasItsOwnProportions)
