@@ -42,10 +42,28 @@ public:
     {
         return CURRENT ? std::static_pointer_cast<T>(CURRENT->Find(TypeName<T>(), inPath)) : nullptr;
     }
-    /// While it lives, texts are read from that source.
+    /// The same from the package, when the source has none.
+    template <class T> static Asset<T> FindOrLoad(std::string_view inPath)
+    {
+        if (const Asset<T> found = Find<T>(inPath))
+            return found;
+        // What lies in the package means only what lies there as well.
+        const Within package(nullptr);
+        return T::Load(inPath);
+    }
+    /// A file of the source as it is; its text is empty when there is none.
+    struct File {
+        std::string text, place;
+    };
+    static File ReadFile(std::string_view inPath, std::string_view inExtension)
+    {
+        return CURRENT ? CURRENT->GetFile(inPath, inExtension) : File();
+    }
+
+    /// While it lives, texts are read from that source; from the package when it is none.
     class Within {
     public:
-        explicit Within(AssetSource& inSource) : _before(std::exchange(CURRENT, &inSource)) {}
+        explicit Within(AssetSource* inSource) : _before(std::exchange(CURRENT, inSource)) {}
         ~Within() { CURRENT = _before; }
 
     private:
@@ -55,6 +73,7 @@ public:
 protected:
     ~AssetSource() = default;
     virtual std::shared_ptr<void> Find(std::string_view inType, std::string_view inPath) = 0;
+    virtual File GetFile(std::string_view inPath, std::string_view inExtension) = 0;
 
 private:
     static inline AssetSource* CURRENT = nullptr;
@@ -63,9 +82,7 @@ private:
 template <class T> struct TextForm<Asset<T>> {
     static bool Read(std::string_view inText, Asset<T>& outValue)
     {
-        outValue = inText.empty() ? nullptr : AssetSource::Find<T>(inText);
-        if (!outValue && !inText.empty())
-            outValue = T::Load(inText);
+        outValue = inText.empty() ? nullptr : AssetSource::FindOrLoad<T>(inText);
         return outValue || inText.empty();
     }
     static std::string Write(const Asset<T>& inValue) { return inValue ? std::string(inValue->Path()) : ""; }

@@ -283,6 +283,8 @@ Ref<SceneObject> Template::Load(std::string_view inPath)
         return nullptr;
     }
     KNOWN[key] = nullptr;
+    // Also when a template of a bundle asks for it.
+    const AssetSource::Within package(nullptr);
     auto object = TemplateReader(XmlFile(inPath, ".xml")).Read();
     return (KNOWN[key] = std::move(object)).get();
 }

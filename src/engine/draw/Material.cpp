@@ -1,5 +1,6 @@
 #include "engine/draw/Material.h"
 #include "base/Log.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/XmlFile.h"
 
 namespace {
@@ -19,20 +20,29 @@ Asset<Material> Material::Load(std::string_view inPath)
     auto& place = loaded[Text::ToLower(inPath)];
     if (auto material = place.lock())
         return material;
-    const XmlFile file(inPath, ".material");
-    const auto root = file.Root();
+    auto material = Read(XmlFile(inPath, ".material"), inPath);
+    place = material.Shared();
+    return material;
+}
+
+Asset<Material> Material::Read(const XmlFile& inFile, std::string_view inPath)
+{
+    const auto root = inFile.Root();
     if (!root)
         return nullptr;
     auto material = std::make_shared<Material>(root.attribute("shader").as_string("Sprites/Default"));
     material->_path = inPath;
     if (const std::string_view texture = root.attribute("texture").value(); !texture.empty()) {
-        material->_mainTexture = Texture::Load(texture);
+        material->_mainTexture = AssetSource::FindOrLoad<Texture>(texture);
         if (!material->_mainTexture)
-            file.Report(root, Text::Format("there is no picture '{0}'", texture));
+            inFile.Report(root, Text::Format("there is no picture '{0}'", texture));
     }
-    place = material;
     return material;
 }
+
+static const BundledType MATERIALS(".material", [](const BundledFile& inFile) {
+    return Material::Read(XmlFile::OfText(inFile.bytes, inFile.place), inFile.place);
+});
 
 void Material::SetShader(std::string_view inName)
 {

@@ -1,6 +1,8 @@
 #pragma once
 #include "engine/draw/Painter.h"
 
+class XmlFile;
+
 /// What a surface is drawn with: a shader, which says how it mixes with what lies below, and a texture.
 /// Shared by the renderers that hold it.
 class Material {
@@ -8,6 +10,7 @@ public:
     /// "Materials/X": a file of the form <material shader="Unlit/SimpleLight" texture="Sprites/X"/>. None
     /// when missing; a broken one is reported as well.
     static Asset<Material> Load(std::string_view inPath);
+    static Asset<Material> Read(const XmlFile& inFile, std::string_view inPath);
 
     explicit Material(std::string_view inShader = "Sprites/Default") { SetShader(inShader); }
 

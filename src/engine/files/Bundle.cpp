@@ -86,21 +86,33 @@ bool Bundle::ReadDirectory()
     return true;
 }
 
-const std::vector<AnyAsset>& Bundle::Read(File& inFile, const BundledType& inType)
+const std::vector<AnyAsset>& Bundle::Read(Packed& inFile, const BundledType& inType)
 {
     if (!std::exchange(inFile.isRead, true)) {
-        const AssetSource::Within within(*this);
-        inFile.assets = inType.read({*this, LastPart(inFile.path), inFile.bytes,
-                                     Text::Format("{0}:{1}{2}", _source, inFile.path, inFile.extension)});
+        const AssetSource::Within within(this);
+        inFile.assets = inType.read({*this, LastPart(inFile.path), inFile.bytes, PlaceOf(inFile)});
     }
     return inFile.assets;
+}
+
+std::string Bundle::PlaceOf(const Packed& inFile) const
+{
+    return Text::Format("{0}:{1}{2}", _source, inFile.path, inFile.extension);
+}
+
+AssetSource::File Bundle::GetFile(std::string_view inPath, std::string_view inExtension)
+{
+    for (const Packed& file : _files)
+        if (file.extension == inExtension && Text::EqualsIgnoringCase(LastPart(file.path), LastPart(inPath)))
+            return {std::string(file.bytes), PlaceOf(file)};
+    return {};
 }
 
 AnyAsset Bundle::Get(std::string_view inType, std::string_view inName)
 {
     const std::string_view name = LastPart(inName);
     for (const BundledType* type : BundledType::Known())
-        for (File& file : _files) {
+        for (Packed& file : _files) {
             if (type->name != inType || type->extension != file.extension ||
                 (!type->isList && !Text::EqualsIgnoringCase(LastPart(file.path), name)))
                 continue;
@@ -115,7 +127,7 @@ std::vector<AnyAsset> Bundle::All(std::string_view inType)
 {
     std::vector<AnyAsset> all;
     for (const BundledType* type : BundledType::Known())
-        for (File& file : _files)
+        for (Packed& file : _files)
             if (type->extension == file.extension && (inType.empty() || type->name == inType)) {
                 const auto& assets = Read(file, *type);
                 all.insert(all.end(), assets.begin(), assets.end());

@@ -50,7 +50,7 @@ public:
     Bundle(const Bundle&) = delete;
 
 private:
-    struct File {
+    struct Packed {
         std::string path, extension;
         std::string_view bytes;
         bool isRead = false;
@@ -61,9 +61,11 @@ private:
     {
         return Get(inType, inPath).object;
     }
+    AssetSource::File GetFile(std::string_view inPath, std::string_view inExtension) override;
     bool ReadDirectory();
-    const std::vector<AnyAsset>& Read(File& inFile, const struct BundledType& inType);
+    std::string PlaceOf(const Packed& inFile) const;
+    const std::vector<AnyAsset>& Read(Packed& inFile, const struct BundledType& inType);
 
     std::string _source, _bytes;
-    std::vector<File> _files;
+    std::vector<Packed> _files;
 };

@@ -1,6 +1,7 @@
 #include "engine/files/XmlFile.h"
 #include "base/Log.h"
 #include "base/Text.h"
+#include "engine/Asset.h"
 #include "engine/files/Package.h"
 
 XmlFile::XmlFile(std::string_view inPath, std::string_view inExtension)
@@ -10,6 +11,12 @@ XmlFile::XmlFile(std::string_view inPath, std::string_view inExtension)
         _text = std::move(*text);
         Read();
     }
+}
+
+XmlFile XmlFile::Near(std::string_view inPath, std::string_view inExtension)
+{
+    const auto bundled = AssetSource::ReadFile(inPath, inExtension);
+    return bundled.text.empty() ? XmlFile(inPath, inExtension) : OfText(bundled.text, bundled.place);
 }
 
 XmlFile XmlFile::OfText(std::string_view inText, std::string_view inSource)

@@ -7,6 +7,8 @@ class XmlFile {
 public:
     /// A file of the package. Reads as empty when there is none; a broken one is reported as well.
     XmlFile(std::string_view inPath, std::string_view inExtension);
+    /// A file of the bundle that is being read, or else of the package.
+    static XmlFile Near(std::string_view inPath, std::string_view inExtension);
     /// inSource names the text in reports.
     static XmlFile OfText(std::string_view inText, std::string_view inSource);
     XmlFile(XmlFile&&) = default;

@@ -1,6 +1,7 @@
 #include "engine/motion/AnimationMachine.h"
 #include "base/Log.h"
 #include "engine/SceneObject.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/XmlFile.h"
 
 namespace {
@@ -84,7 +85,7 @@ public:
     {
         const auto root = inFile.Root();
         if (const auto from = root.attribute("from")) {
-            const XmlFile other(from.value(), ".machine");
+            const auto other = XmlFile::Near(from.value(), ".machine");
             if (other.Root())
                 Read(other);
             else
@@ -116,7 +117,7 @@ private:
         state.next = inElement.attribute("next").value();
         state.speed = inElement.attribute("speed").as_float(1);
         if (const auto path = inElement.attribute("clip")) {
-            const XmlFile clip(path.value(), ".clip");
+            const auto clip = XmlFile::Near(path.value(), ".clip");
             if (!clip.Root())
                 return Report(inFile, inElement, Text::Format("there is no clip '{0}'", path.value()));
             ReadClip(clip, clip.Root(), state);
@@ -262,11 +263,20 @@ Asset<AnimationMachine> AnimationMachine::Load(std::string_view inPath)
         const XmlFile file(inPath, ".machine");
         if (file.Source().empty())
             Log::Warning(Text::Format("there is no animation machine '{0}'", inPath));
-        auto machine = Asset<AnimationMachine>::Make();
-        machine->_path = inPath;
-        return file.Root() && MachineReader(*machine).Read(file) ? machine : nullptr;
+        return Read(file, inPath);
     });
 }
+
+Asset<AnimationMachine> AnimationMachine::Read(const XmlFile& inFile, std::string_view inPath)
+{
+    auto machine = Asset<AnimationMachine>::Make();
+    machine->_path = inPath;
+    return inFile.Root() && MachineReader(*machine).Read(inFile) ? machine : nullptr;
+}
+
+static const BundledType MACHINES(".machine", [](const BundledFile& inFile) {
+    return AnimationMachine::Read(XmlFile::OfText(inFile.bytes, inFile.place), inFile.place);
+});
 
 const AnimationMachine::State* AnimationMachine::Find(std::string_view inName) const
 {

@@ -3,6 +3,7 @@
 #include "engine/motion/Keys.h"
 
 class SceneObject;
+class XmlFile;
 
 /// The states of something animated and the clips they play, read from a ".machine" file. assets/README.md
 /// says how it is written.
@@ -10,6 +11,7 @@ class AnimationMachine {
 public:
     /// None, with one log line, when it is missing or broken.
     static Asset<AnimationMachine> Load(std::string_view inPath);
+    static Asset<AnimationMachine> Read(const XmlFile& inFile, std::string_view inPath);
     /// What an animator without a machine plays: all its states are missing.
     static const AnimationMachine& Nothing();
     const std::string& Path() const { return _path; }

@@ -1,5 +1,6 @@
 #include "engine/motion/FigureData.h"
 #include "base/Log.h"
+#include "engine/files/BundledType.h"
 #include "engine/files/XmlFile.h"
 #include "engine/motion/FigurePose.h"
 
@@ -16,7 +17,7 @@ public:
     {
         const auto root = _file.Root();
         if (const auto origin = root.attribute("from")) {
-            const auto data = FigureData::Load(origin.value());
+            const auto data = AssetSource::FindOrLoad<FigureData>(origin.value());
             if (!data)
                 return Report(root, Text::Format("there is no figure '{0}'", origin.value())), false;
             _data = *data;
@@ -97,7 +98,7 @@ private:
             Asset<Sprite>& sprite = skin.sprites.emplace_back();
             for (const std::string& place : places)
                 if (!sprite)
-                    sprite = Sprite::Load(place + picture);
+                    sprite = AssetSource::FindOrLoad<Sprite>(place + picture);
         }
         if (std::none_of(skin.sprites.begin(), skin.sprites.end(),
                          [](const auto& inEach) { return bool(inEach); }))
@@ -271,9 +272,18 @@ Asset<FigureData> FigureData::Load(std::string_view inPath)
         const XmlFile file(inPath, ".figure");
         if (file.Source().empty())
             Log::Warning(Text::Format("there is no figure '{0}'", inPath));
-        auto data = Asset<FigureData>::Make();
-        const bool isSound = file.Root() && FigureReader(file, *data).Read();
-        data->_path = inPath;
-        return isSound ? data : nullptr;
+        return Read(file, inPath);
     });
 }
+
+Asset<FigureData> FigureData::Read(const XmlFile& inFile, std::string_view inPath)
+{
+    auto data = Asset<FigureData>::Make();
+    const bool isSound = inFile.Root() && FigureReader(inFile, *data).Read();
+    data->_path = inPath;
+    return isSound ? data : nullptr;
+}
+
+static const BundledType FIGURES(".figure", [](const BundledFile& inFile) {
+    return FigureData::Read(XmlFile::OfText(inFile.bytes, inFile.place), inFile.place);
+});

@@ -2,12 +2,15 @@
 #include "engine/draw/Sprite.h"
 #include "engine/motion/Keys.h"
 
+class XmlFile;
+
 /// Bones, pictures and motions of a figure, read from a ".figure" file. assets/README.md says how it is
 /// written.
 class FigureData {
 public:
     /// None, with one log line, when it is missing or broken.
     static Asset<FigureData> Load(std::string_view inPath);
+    static Asset<FigureData> Read(const XmlFile& inFile, std::string_view inPath);
     /// What is seen of a figure without data.
     static const FigureData& Nothing();
     const std::string& Path() const { return _path; }
