@@ -147,9 +147,9 @@ const ServerDatas::UserEventGift* ServerModel::GetUserEventGift(std::string_view
     return First(user_event_gift_list, [&](auto& inGift) { return inGift.gift_code == inGiftCode; });
 }
 
-bool ServerModel::IsAllowedProfileOpen(std::string_view inUserId) const
+bool ServerModel::IsAllowedProfileOpen(const std::string& inUserId) const
 {
-    const ServerDatas::UserProfile* profile = user_profile_set.Find(inUserId);
+    const ServerDatas::UserProfile* profile = user_profile_set.Find(inUserId.empty() ? user_id() : inUserId);
     return profile && profile->img_visible == "1";
 }
 

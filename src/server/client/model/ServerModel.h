@@ -66,8 +66,8 @@ public:
     /// nullptr when none is announced.
     const ServerDatas::Maintenance* GetMaintenance() const;
     const ServerDatas::UserEventGift* GetUserEventGift(std::string_view inGiftCode) const;
-    /// Whether the player with that id shows his picture.
-    bool IsAllowedProfileOpen(std::string_view inUserId) const;
+    /// Whether the player with that id, or else the own one, shows his picture.
+    bool IsAllowedProfileOpen(const std::string& inUserId = "") const;
     std::vector<ServerDatas::Message> GetMessagesByType(EMessageType inType) const;
     std::vector<ServerDatas::Message> GetMessagesByCampaign(std::string_view inCampaign) const;
 

@@ -2,6 +2,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
 #include "foundation/TimeUtil.h"
+#include "server/client/model/ServerModel.h"
 #include "server/data/records/Friends.h"
 #include "server/data/records/Items.h"
 #include "server/data/records/Mailbox.h"
@@ -9,7 +10,6 @@
 #include "server/data/records/Progress.h"
 #include "server/data/records/Service.h"
 #include "server/data/records/World.h"
-#include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include <gtest/gtest.h>
 

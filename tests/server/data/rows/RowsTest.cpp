@@ -93,9 +93,9 @@ TEST_F(RowsTest, AnEventIsLiveUntilItIsNoLongerSeen)
 
 TEST_F(RowsTest, ANoticeCanBeHiddenForToday)
 {
-    Statics::Instance().Parse(Json::Parse(R"({"notice":{"data":[
+    Statics::Instance().notice.Fill(Json::Parse(R"([
         {"id":1,"enabled":1,"type":2,"country":"US","start":"2020-05-01 10:00:00","end":"2020-05-03 10:00:00"},
-        {"id":2,"enabled":1,"type":0,"country":"KR","start":"2020-05-01 10:00:00","end":"2020-05-03 10:00:00"}]}})"));
+        {"id":2,"enabled":1,"type":0,"country":"KR","start":"2020-05-01 10:00:00","end":"2020-05-03 10:00:00"}])"));
     const DateTime now = SetTime("2020-05-02 10:00:00");
     EXPECT_TRUE(Notice::CheckEvent(now, 1, Notice::worldmap));
     Notice::RegistDontShowAgain(1);

@@ -103,10 +103,12 @@ TEST_F(StaticsTest, RowsAreForSomeVersionsAndStores)
 
 TEST_F(StaticsTest, OfSeveralFilesTheLowestVersionIsTaken)
 {
-    Receive(Statics::Instance(), R"({"data_url":{"data":[{"id":1,"group":"tiled","version":"1.10.0"},
-        {"id":2,"group":"tiled","version":"1.2.0"},{"id":3,"group":"tiled","version":"1.2.0"}]}})");
+    auto& files = Statics::Instance().data_url;
+    files.Fill(Json::Parse(R"([{"id":1,"group":"tiled","version":"1.10.0"},
+        {"id":2,"group":"tiled","version":"1.2.0"},{"id":3,"group":"tiled","version":"1.2.0"}])"));
     EXPECT_EQ(ServerStatics::DataUrl::Get("tiled")->id, 2);
     EXPECT_EQ(ServerStatics::DataUrl::Get("lua"), nullptr);
+    files.clear();
 }
 
 TEST_F(StaticsTest, TextsAreKeptForTheirAddress)

@@ -1,10 +1,12 @@
 #include "base/Lists.h"
 #include "engine/files/Package.h"
+#include "engine/files/Worker.h"
 #include "foundation/GameServices.h"
 #include "foundation/ItemIdsData.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
+#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -20,7 +22,12 @@ protected:
         tables.Parse(all);
         texts = Json::Parse(*Package::Read("Statics/ko", ".json"));
     }
-    ~TablesTest() override { Services = {}; }
+    ~TablesTest() override
+    {
+        Worker::Finish();
+        std::filesystem::remove(Statics::CacheFile());
+        Services = {};
+    }
 
     void ExpectText(const std::string& inKey, const std::string& inWho) const
     {
