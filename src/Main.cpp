@@ -5,7 +5,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Screen.h"
-#include "foundation/GameServices.h"
+#include "foundation/GameConfig.h"
 #include "foundation/ResourceName.h"
 #include "puzzle/session/InGameStarter.h"
 #include "server/client/request/ApiSpec.h"
@@ -47,12 +47,8 @@ constexpr struct {
     {"--scene", "NAME", "starts with this scene", [](const char* v) { return !(OPTIONS.scene = v).empty(); }},
     {"--level", "NUMBER", "starts this stage, without the scenes before it",
      [](const char* v) { return (OPTIONS.level = Text::ToInt(v).value_or(0)) > 0; }},
-    {"--episode", "NUMBER", "stages lie in the land of this part of the story",
-     [](const char* v) {
-         const int episode = Text::ToInt(v).value_or(0);
-         Services.CurrentEpisode = [=] { return episode; };
-         return episode > 0;
-     }},
+    {"--episode", "NUMBER", "shows this part of the story's land, whatever the player has reached",
+     [](const char* v) { return (GameConfig::TEST_EPISODE = Text::ToInt(v).value_or(0)) > 0; }},
     {"--seed", "NUMBER", "the same seed and the same input give the same game",
      [](const char* v) { return (OPTIONS.seed = Text::ToInt(v)).has_value(); }},
     {"--frame-time", "SECONDS", "each frame lasts this long in the game, and none waits for the clock",

@@ -15,6 +15,8 @@ inline bool GAME_MAIN_TESTER = false;
 inline bool INGAME_TESTER = false;
 inline bool EVENT_EDITOR = false;
 constexpr int TEST_START_QUEST_ID = 1;
+/// The episode that the game shows, whatever the player has reached; 0 for his own.
+inline int TEST_EPISODE = 0;
 /// A player who may use the developers' switches. Remembered by the device, and never true outside of
 /// development builds.
 bool DEV_TESTER();

@@ -33,8 +33,6 @@ struct GameServices {
     /// A row of the server's table of items.
     std::function<std::optional<Item>(int inId)> ItemOf = [](auto) { return std::nullopt; };
 
-    /// The part of the story that the player is in, from 1.
-    std::function<int()> CurrentEpisode = [] { return 1; };
     /// Of the player who is logged in; "" without one.
     std::function<std::string()> UserId = [] { return std::string(); };
     std::function<bool()> AreHeartsFull = [] { return false; };

@@ -1,7 +1,6 @@
 #include "base/Random.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
-#include "foundation/GameServices.h"
 #include "puzzle/presentation/background/InGameBGController.h"
 #include "puzzle/rules/TestBoard.h"
 
@@ -10,10 +9,9 @@
 TEST(Ground, HasAPictureForEveryShapeOfBoard)
 {
     const HeardLog log;
-    const auto before = Services.CurrentEpisode;
     PlainLevel plain;
     for (int run = 0; run < 60; ++run) {
-        Services.CurrentEpisode = [=] { return 1 + run % 2; };
+        GameConfig::TEST_EPISODE = 1 + run % 2;
         for (int& cell : plain.level.BoardDatas)
             cell = Random::Int(0, 3) > 0;
         SceneObject& ground = SceneObject::Create("Ground");
@@ -23,6 +21,6 @@ TEST(Ground, HasAPictureForEveryShapeOfBoard)
         FrameLoop::Step();
         ground.DestroyNow();
     }
-    Services.CurrentEpisode = before;
+    GameConfig::TEST_EPISODE = 0;
     EXPECT_EQ(log.lines, std::vector<std::string>());
 }

@@ -1,10 +1,10 @@
 #include "puzzle/presentation/background/EdgeTileMaker.h"
 #include "base/Random.h"
 #include "foundation/GameConfig.h"
-#include "foundation/GameServices.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/TypeMap.h"
+#include "server/data/rows/Mission.h"
 
 namespace {
 enum EDeco { NOTHING, AT_EDGE, AT_SIDE, IN_CORNER };
@@ -83,7 +83,8 @@ void EdgeTileMaker::AddGrass(int inRow, int inColumn)
                left = HasTile(inRow, inColumn - 1), right = HasTile(inRow, inColumn + 1);
     const Vec2 centre = CentreOf(inRow, inColumn);
     const bool isUnderButtons = inColumn == COLUMN_COUNT && inRow > ROW_COUNT / 2 && inRow < ROW_COUNT;
-    if (!isUnderButtons && !GameConfig::INGAME_MAP_EDITOR)
+    const bool isNarrow = (left && right) || (above && below);
+    if (!isNarrow && !isUnderButtons && !GameConfig::INGAME_MAP_EDITOR)
         AddDeco(centre + Vec2(float(left - right), float(below - above)) * AWAY_FROM_TURF);
     if (above && below && left && right) {
         Add("boardTiles_edge_grass_1_tile", 2, centre);
@@ -122,7 +123,7 @@ void EdgeTileMaker::AddDeco(Vec2 inCentre)
     constexpr struct {
         int kinds, offset;
     } EPISODES[] = {{13, 20}, {5, 0}};
-    const size_t episode = Services.CurrentEpisode() - 1;
+    const size_t episode = ServerStatics::Mission::GetCurrentEpisodeId() - 1;
     if (episode >= std::size(EPISODES) || Random::Int(0, 100) >= PERCENT)
         return;
     const auto [kinds, offset] = EPISODES[episode];

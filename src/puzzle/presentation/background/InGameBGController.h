@@ -9,7 +9,7 @@ public:
 
 private:
     void InitTiles();
-    void CreateSideGradientLayer();
+    void CreateSideLayer();
 
     InGameBGPainter& Painter() { return *GetComponent<InGameBGPainter>(); }
 

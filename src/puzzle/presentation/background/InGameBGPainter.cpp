@@ -1,7 +1,7 @@
 #include "puzzle/presentation/background/InGameBGPainter.h"
 #include "base/Log.h"
 #include "engine/draw/MeshRenderer.h"
-#include "foundation/GameServices.h"
+#include "server/data/rows/Mission.h"
 
 COMPONENT(InGameBGPainter);
 
@@ -15,8 +15,8 @@ void InGameBGPainter::Init()
 {
     for (size_t i = 0; i < _layers.size(); ++i) {
         Layer& layer = _layers[i];
-        layer.sheet = Text::Format("TexturePack/Ingame/BoardTiles/Episode_{0}/{1}", Services.CurrentEpisode(),
-                                   SHEETS[i]);
+        layer.sheet = Text::Format("TexturePack/Ingame/BoardTiles/Episode_{0}/{1}",
+                                   ServerStatics::Mission::GetCurrentEpisodeId(), SHEETS[i]);
         layer.mesh = Asset<Mesh>::Make();
         const auto material = Asset<Material>::Make();
         material->SetMainTexture(Texture::Load(layer.sheet));
@@ -33,7 +33,8 @@ InGameBGPainter::Sprite& InGameBGPainter::GetSprite(std::string_view inName, int
         return bool(picture = ::Sprite::Load(Text::Format("{0}/{1}", each.sheet, inName)));
     });
     if (!picture) {
-        Log::Error(Text::Format("The ground of episode {0} has no '{1}'", Services.CurrentEpisode(), inName));
+        Log::Error(Text::Format("The ground of episode {0} has no '{1}'",
+                                ServerStatics::Mission::GetCurrentEpisodeId(), inName));
         layer = _layers.begin();
     }
     _isChanged = true;
@@ -68,6 +69,5 @@ void InGameBGPainter::UpdateMesh(Layer& ioLayer)
             quads.push_back(uint32_t(mesh.vertices.size()));
             mesh.vertices.push_back(sprite->pos + sprite->picture->Vertices()[corner] * sprite->scale);
             mesh.textureCoordinates.push_back(sprite->picture->TextureCoordinates()[corner]);
-            mesh.colors.push_back(sprite->color);
         }
 }

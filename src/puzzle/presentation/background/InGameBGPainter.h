@@ -17,7 +17,6 @@ public:
         Vec2 pos;
         /// Below 0 mirrors it.
         Vec2 scale{1, 1};
-        Color color;
     };
 
     void Init();

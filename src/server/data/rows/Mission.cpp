@@ -1,5 +1,6 @@
 #include "server/data/rows/Mission.h"
 #include "base/Lists.h"
+#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
 #include "server/client/model/ServerModel.h"
 
@@ -14,6 +15,8 @@ bool Mission::CheckCompletedPrevMission(const std::vector<std::string>& inComple
 
 int Mission::GetCurrentEpisodeId()
 {
+    if (GameConfig::TEST_EPISODE)
+        return GameConfig::TEST_EPISODE;
     const auto lastMissions = Text::Split(Services.SystemValue("episode_last_mission_ids").value_or(""), ',');
     const auto& missions = ServerModel::Instance().mission_stat_set;
     const auto current = std::ranges::find_if(lastMissions, [&](const std::string& inId) {
