@@ -1,11 +1,18 @@
 #include "base/Log.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Screen.h"
 #include "foundation/GameConfig.h"
 #include "foundation/RandomUtil.h"
 #include "foundation/ResourceName.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -15,6 +22,7 @@
 #include "puzzle/session/MissionManager.h"
 #include "tools/test/AutoPlayManager.h"
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 
 namespace {
 /// A level with ground nearly everywhere, opened and ready for the first move.
@@ -54,6 +62,32 @@ void CascadeFrame(benchmark::State& ioState)
     }
 }
 BENCHMARK(CascadeFrame)->Unit(benchmark::kMicrosecond);
+
+/// A frame with so many effects of every kind at their start, handed over to the graphics card; the pixels
+/// are that one's work.
+void EveryEffectFrame(benchmark::State& ioState)
+{
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    const OpenStage stage;
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    Gpu::Play(Painter::DrawScene(), screen.Get());
+    EffectPool& pool = EffectPool::It();
+    glEnable(GL_RASTERIZER_DISCARD);
+    for (auto _ : ioState) {
+        ioState.PauseTiming();
+        pool.Clear(true);
+        for (int i = 0; i < EInGameEffect::COUNT * int(ioState.range(0)); ++i)
+            pool.Play(i % EInGameEffect::COUNT, LayerManager::It().EffectLayer->sceneObject(),
+                      Coordinate::ToBlockPosition(i % CELL_COUNT), "");
+        FrameLoop::Steps(8);
+        ioState.ResumeTiming();
+        FrameLoop::Step();
+        Gpu::Play(Painter::DrawScene(), screen.Get());
+    }
+    glDisable(GL_RASTERIZER_DISCARD);
+    Screen::Close();
+}
+BENCHMARK(EveryEffectFrame)->Arg(1)->Arg(4)->Unit(benchmark::kMicrosecond);
 
 /// Without a window, by the automatic player; in real time they last 16.7 seconds.
 void ThousandFramesOfPlay(benchmark::State& ioState)
