@@ -3,6 +3,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/effects/EffectPool.h"
@@ -41,6 +42,12 @@ private:
 
 EffectLayer::EffectLayer() = default;
 EffectLayer::~EffectLayer() = default;
+
+void EffectLayer::Fields(FieldList& f)
+{
+    f("CanvasEffectLayer", CanvasEffectLayer)("CanvasEffectLayerLB", CanvasEffectLayerLB);
+    f("CanvasEffectLayerRB", CanvasEffectLayerRB)("CanvasEffectLayerBottom", CanvasEffectLayerBottom);
+}
 
 void EffectLayer::Init()
 {
@@ -89,6 +96,22 @@ void EffectLayer::DisplayGravityEffect()
 {
     if (_gravityEffector)
         _gravityEffector->ShowEffect();
+}
+
+void EffectLayer::DisplayEvironmentCharacter(Callback<> onDisplayed)
+{
+    const StageData& level = StageDataManager::It().StageData;
+    const bool isRainy = level.WeatherData->hasRainyTurn();
+    if (InGameItemManager::It().HasEquippedPassiveItem() ||
+        !(isRainy || level.GravityEffectData.HasEffectData()))
+        return onDisplayed();
+    StageSound::Play(isRainy ? "Mission_Popup_Rain" : "Mission_Popup_Wind");
+    const auto character = Template::Instantiate(
+        "Prefabs/Ingame/UI/Environment/InGameEnvironmentCharacterEffect", CanvasEffectLayerRB);
+    character->GetComponent<AnimationObject>()->Play(isRainy ? "rain1" : "wind1", {this, [=] {
+                                                                                       character->Destroy();
+                                                                                       onDisplayed();
+                                                                                   }});
 }
 
 // ---- The end

@@ -12,6 +12,10 @@ public:
     EffectLayer();
     ~EffectLayer() override;
 
+    /// Where interface elements are shown over the stage: its middle, and the corners and the lower side of
+    /// the screen.
+    Ref<SceneObject> CanvasEffectLayer, CanvasEffectLayerLB, CanvasEffectLayerRB, CanvasEffectLayerBottom;
+
     void Init();
     void Clear(bool isRestart);
 
@@ -30,7 +34,8 @@ public:
 
     void DisplayIdleEffects() {}
     void DisplayGravityEffect();
-    void DisplayEvironmentCharacter(Callback<> onDisplayed) { onDisplayed(); }
+    /// Somebody tells of the stage's wind or rain, if it has any.
+    void DisplayEvironmentCharacter(Callback<> onDisplayed);
 
     // ---- Its end: the celebration, the bonus for the moves that are left, and its result
 
@@ -39,6 +44,8 @@ public:
     void DisplayLastBloopBonusBillFX(int inIndex);
     int GetLastBloopCollectedCashCount() const;
     void DisplayStageSuccess(Callback<> onDisplayed);
+
+    void Fields(FieldList& f) override;
 
 private:
     Routine Co_DisplayLevelClear(Callback<> onDisplayed);
