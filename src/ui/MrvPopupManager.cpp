@@ -22,9 +22,11 @@ void MrvPopupManager::Reserve(const ComponentType& inPopupType, Callback<MrvPopu
     ReservedPopupData data{&inPopupType, std::move(inCreationCallback), std::move(inClosedCallback),
                            std::move(inParam)};
     if (hasNoPopup() && _loadingPopups.empty())
-        Show(std::move(data));
-    else // What loads above nothing will be the lowest.
-        _reservedPopupDatas.emplace_back(hasNoPopup() ? 0 : _popupList.size() - 1, std::move(data));
+        return void(Show(std::move(data)));
+    // One of its class would keep it from opening. What loads above nothing will be the lowest.
+    const auto sameClass = std::ranges::find(_popupList, GetOpenedPopup(inPopupType));
+    const auto before = sameClass != _popupList.end() || hasNoPopup() ? sameClass : _popupList.end() - 1;
+    _reservedPopupDatas.emplace_back(before - _popupList.begin(), std::move(data));
 }
 
 bool MrvPopupManager::Show(ReservedPopupData inData)

@@ -37,7 +37,8 @@ public:
     {
         return Show(ComponentType::Of<T>(), inCreationCallback, inClosedCallback, std::move(inParam));
     }
-    /// The same once the popup that is on top now has closed; at once when there is none.
+    /// The same once the popup that is on top now has closed, or the one of the same class that lies below
+    /// it; at once when there is none.
     void Reserve(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback = {},
                  Callback<const Hashtable&> inClosedCallback = {}, Hashtable inParam = {});
     template <class T>

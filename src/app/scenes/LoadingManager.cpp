@@ -1,0 +1,122 @@
+#include "app/scenes/LoadingManager.h"
+#include "app/popups/PopupSimple.h"
+#include "app/popups/SimpleLoading.h"
+#include "base/Log.h"
+#include "base/Random.h"
+#include "engine/Scenes.h"
+#include "engine/Template.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Animator.h"
+#include "server/client/model/ServerModel.h"
+#include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
+
+COMPONENT(LoadingManager);
+
+namespace {
+/// How each kind of change begins and ends: states of the overlay's machine.
+constexpr struct {
+    std::string_view show, hide;
+} ANIMATIONS[] = {{"Show", "Hide"}, {"ShowDimmed", "HideDimmed"}};
+
+bool IsDay()
+{
+    const TimeSpan zone = DateTime::Now() - DateTime::UtcNow();
+    const int hour = (ServerModel::Instance().serverTime() + zone).Hour();
+    return hour >= 7 && hour <= 17;
+}
+} // namespace
+
+LoadingManager& LoadingManager::Instance()
+{
+    static Ref<LoadingManager> instance;
+    if (!instance)
+        instance = Scenes::FindComponent<LoadingManager>();
+    if (!instance) {
+        const auto object = Template::Instantiate("Prefabs/UI/SimpleLoading/Loading");
+        object->SetActive(false);
+        object->KeepAcrossScenes();
+        instance = object->GetComponent<LoadingManager>();
+    }
+    return *instance;
+}
+
+void LoadingManager::Fields(FieldList& f)
+{
+    f("_animator", _animator)("IMG_BackGround", IMG_BackGround)("IMG_picture", IMG_picture);
+    f("_bg_imgs", _bg_imgs)("_pictures", _pictures)("_walkingBears", _walkingBears);
+}
+
+void LoadingManager::Methods(MethodList& m)
+{
+    m("OnAnimationFinished", &LoadingManager::OnAnimationFinished);
+}
+
+void LoadingManager::OnShow()
+{
+    IMG_BackGround->SetSprite(_bg_imgs[IsDay() ? 0 : 1]);
+    IMG_picture->SetSprite(_pictures[size_t(Random::Int(0, int(_pictures.size())))]);
+}
+
+// ---- To another scene ----------------------------------------------------------------------------------
+
+void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoadingType,
+                               Callback<> inCallBack)
+{
+    SimpleLoadingManager::Instance().Hide();
+    StopAllRoutines();
+    _curLoadingType = inLoadingType;
+    _isSceneLoading = true;
+    _showSceneCallBack = std::move(inCallBack);
+    _hideSceneCallBack = nullptr;
+    sceneObject().SetActive(true);
+    StartRoutine(Co_Change(std::string(inSceneName)));
+}
+
+Routine LoadingManager::Co_Change(std::string inScene)
+{
+    SoundManager::Instance().Play("UI_Transition", "sfx_ui");
+    _walkingBears->SetActive(false);
+    co_await Co_Play(ANIMATIONS[size_t(_curLoadingType)].show);
+    co_await Seconds{0.1f};
+    _walkingBears->SetActive(_curLoadingType == ELoadingType::CENTER_TRANSITION);
+
+    // Who asks the player something now waits for the answer.
+    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupSimple>(); });
+    PopupManager& popups = PopupManager::Instance();
+    popups.RemoveWatingRemovalList();
+    popups.SetViewCamera(nullptr);
+    popups.Clear();
+    co_await Seconds{0.4f};
+    Log::Info("loadingMAnager  LoadScene : " + inScene);
+    Scenes::Load(inScene, {this, [this] { _isSceneLoading = false; }});
+    co_await Until([this] { return !_isSceneLoading; });
+    std::exchange(_showSceneCallBack, nullptr)();
+}
+
+Routine LoadingManager::Co_Play(std::string_view inAnimation)
+{
+    _isPlayingAnimation = true;
+    _animator->Play(inAnimation);
+    co_await Until([this] { return !_isPlayingAnimation; });
+}
+
+// ---- It is there ---------------------------------------------------------------------------------------
+
+void LoadingManager::Hiding(Callback<> inOnCompleted)
+{
+    if (!IsShowing())
+        return inOnCompleted();
+    _hideSceneCallBack = std::move(inOnCompleted);
+    StartRoutine(Co_Hide());
+}
+
+Routine LoadingManager::Co_Hide()
+{
+    co_await Until([this] { return !_isSceneLoading; });
+    _walkingBears->SetActive(false);
+    co_await Co_Play(ANIMATIONS[size_t(_curLoadingType)].hide);
+    co_await Seconds{0.1f};
+    std::exchange(_hideSceneCallBack, nullptr)();
+    sceneObject().SetActive(false);
+}

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/draw/Sprite.h"
+#include "foundation/MRVBehaviour.h"
+
+class Animator;
+class Image;
+
+/// What is seen while one scene gives way to the next: a postcard, or the friends who walk through the dark.
+enum class ELoadingType { DAILY_PICTURE, CENTER_TRANSITION };
+
+/// Every change of scenes goes through this overlay. It covers the screen, takes the old scene's popups down,
+/// and stays until the new scene says that it is ready to be seen:
+///
+///     LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE);
+///     …
+///     LoadingManager::Instance().Hiding();
+class LoadingManager : public MRVBehaviour {
+public:
+    static LoadingManager& Instance();
+
+    /// Calls back when the new scene's objects are there. A change that is under way gives up its own call.
+    void LoadScene(std::string_view inSceneName, ELoadingType inLoadingType, Callback<> inCallBack = {});
+    /// Calls back when nothing covers the screen any more: at once when nothing does.
+    void Hiding(Callback<> inOnCompleted = {});
+    /// From `LoadScene` until the screen is free again. Fingers and keys mean nothing meanwhile.
+    bool IsShowing() const { return sceneObject().IsActive(); }
+
+    void Fields(FieldList& f) override;
+    void Methods(MethodList& m) override;
+
+protected:
+    void OnShow() override;
+
+private:
+    Routine Co_Change(std::string inScene);
+    Routine Co_Hide();
+    Routine Co_Play(std::string_view inAnimation);
+    /// The machine calls it at the end of each animation.
+    void OnAnimationFinished() { _isPlayingAnimation = false; }
+
+    Ref<Animator> _animator;
+    Ref<Image> IMG_BackGround, IMG_picture;
+    /// By day and by night.
+    std::vector<Asset<Sprite>> _bg_imgs;
+    /// One of them is drawn each time.
+    std::vector<Asset<Sprite>> _pictures;
+    Ref<SceneObject> _walkingBears;
+
+    bool _isPlayingAnimation = false, _isSceneLoading = false;
+    ELoadingType _curLoadingType = ELoadingType::DAILY_PICTURE;
+    Callback<> _showSceneCallBack, _hideSceneCallBack;
+};
