@@ -9,18 +9,6 @@
 namespace {
 /// Of the game's time.
 constexpr float TIMEOUT = 15;
-
-// A mask of another size changes nothing.
-void ApplyMask(Texture& outTexture, const Texture& inMask)
-{
-    auto pixels = outTexture.Pixels();
-    const auto& mask = inMask.Pixels();
-    if (pixels.size() != mask.size())
-        return;
-    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
-        pixels[alpha] = mask[alpha];
-    outTexture.SetPixels(std::move(pixels));
-}
 } // namespace
 
 namespace MRVFramework {
@@ -40,6 +28,17 @@ void UrlImageLoader::Init(Settings inSettings)
         std::remove((Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(url)).c_str());
         _db->DeleteResource(url);
     }
+}
+
+bool UrlImageLoader::ApplyMask(Texture& outPicture, const Texture& inMask)
+{
+    if (outPicture.Width() != inMask.Width() || outPicture.Height() != inMask.Height())
+        return false;
+    auto pixels = outPicture.Pixels();
+    for (size_t alpha = 3; alpha < pixels.size(); alpha += 4)
+        pixels[alpha] = inMask.Pixels()[alpha];
+    outPicture.SetPixels(std::move(pixels));
+    return true;
 }
 
 Asset<Sprite> UrlImageLoader::defaultSp() const
@@ -134,7 +133,7 @@ Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest&
     auto texture = isGood ? Texture::FromPng(inAnswer.Body(), inRequest.url) : nullptr;
     if (!texture)
         return nullptr;
-    if (inRequest.withMask && _settings.mask)
+    if (inRequest.withMask)
         ApplyMask(*texture, *_settings.mask);
     if (Disk::Write(Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(inRequest.url), texture->ToPng()))
         _db->RegistResource(inRequest.url, _timeNow);

@@ -18,21 +18,24 @@ public:
 
     struct Settings {
         /// Its alpha is given to photos of the same size.
-        Asset<Texture> mask;
+        Asset<Texture> mask = Sprite::Load("ImageLoader/photo_mask")->Cut();
         /// Shown while the picture is on its way.
-        Asset<Texture> defaultTex;
+        Asset<Texture> defaultTex = Sprite::Load("ImageLoader/photo_default")->Cut();
         /// Milliseconds that an unused picture stays on the disk, and that a failed address is left alone.
         double expiredTime = 604'800'000, missingTime = 6'000'000;
         /// Pictures in memory and on the disk.
         int memoryCapacity = 50, diskCapacity = 300;
     };
-    /// Once, at the start of the game. Until then there are no pictures.
+    /// Once, at the start of the game: `Init({})`. Until then there are no pictures.
     void Init(Settings inSettings);
 
     /// Calls back when the picture is there: perhaps at once, and never for a download that fails. inLimit is
     /// how many others may wait for their download; the oldest of more gives up.
     void GetImage(const std::string& inUrl, CompleteCallback inCallback, bool inWithDefaultFirst = false,
                   int inLimit = 0, bool inWithMask = false);
+
+    /// Gives the picture the alpha of the mask. False, and nothing changes, when they differ in size.
+    static bool ApplyMask(Texture& outPicture, const Texture& inMask);
 
     const Asset<Texture>& defaultTex() const { return _settings.defaultTex; }
     Asset<Sprite> defaultSp() const;

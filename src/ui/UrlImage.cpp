@@ -4,6 +4,8 @@
 #include "engine/interface/Image.h"
 #include "storage/UrlImageLoader.h"
 
+using MRVFramework::UrlImageLoader;
+
 COMPONENT(UrlImage);
 
 void UrlImage::OnCreate()
@@ -31,8 +33,7 @@ void UrlImage::SetImage(const std::string& inUrl, Callback<bool> inFinishedCallb
         return LinkSprite(GetMaskedSprite(Sprite::Load(inUrl)));
     _url = inUrl;
     _finishedCallback = std::move(inFinishedCallback);
-    MRVFramework::UrlImageLoader::Instance().GetImage(inUrl, {this, &UrlImage::UpdateUrlImage}, true, 0,
-                                                      true);
+    UrlImageLoader::Instance().GetImage(inUrl, {this, &UrlImage::UpdateUrlImage}, true, 0, true);
 }
 
 // An address that was asked for before may answer late.
@@ -48,26 +49,11 @@ Asset<Sprite> UrlImage::GetMaskedSprite(const Asset<Sprite>& inPicture) const
 {
     if (!_mask || !inPicture)
         return inPicture;
-    const Rect &from = inPicture->Area(), &mask = _mask->Area();
-    if (from.width != mask.width || from.height != mask.height) {
-        Log::Warning("[UrlImage]텍스쳐 사이즈와 마스크 사이즈가 같지 않습니다!");
-        return nullptr;
-    }
-    const auto masked = Texture::OfSize(int(from.width), int(from.height));
-    auto pixels = masked->Pixels();
-    const auto pixelOf = [](const Sprite& inSprite, int inX, int inY) {
-        const Texture& texture = *inSprite.GetTexture();
-        const int x = int(inSprite.Area().x) + inX, y = int(inSprite.Area().y) + inY;
-        return &texture.Pixels()[size_t(y * texture.Width() + x) * 4];
-    };
-    uint8_t* to = pixels.data();
-    for (int y = 0; y < masked->Height(); ++y)
-        for (int x = 0; x < masked->Width(); ++x) {
-            to = std::copy_n(pixelOf(*inPicture, x, y), 3, to);
-            *to++ = pixelOf(*_mask, x, y)[3];
-        }
-    masked->SetPixels(std::move(pixels));
-    return Sprite::Of(masked, {0.5f, 0.5f}, inPicture->PixelsPerUnit());
+    const auto picture = inPicture->Cut();
+    if (UrlImageLoader::ApplyMask(*picture, *_mask->Cut()))
+        return Sprite::Of(picture, {0.5f, 0.5f}, inPicture->PixelsPerUnit());
+    Log::Warning("[UrlImage]텍스쳐 사이즈와 마스크 사이즈가 같지 않습니다!");
+    return nullptr;
 }
 
 void UrlImage::LinkSprite(const Asset<Sprite>& inSprite)

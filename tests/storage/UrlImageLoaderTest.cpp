@@ -16,10 +16,10 @@ using MRVFramework::UrlImageLoader;
 
 namespace {
 /// A picture of one colour.
-Asset<Texture> Picture(uint8_t inRed, int inSize = 4)
+Asset<Texture> Picture(uint8_t inRed)
 {
-    const auto texture = Texture::OfSize(inSize, inSize);
-    std::vector<uint8_t> pixels(size_t(inSize * inSize * 4), 255);
+    const auto texture = Texture::OfSize(110, 110);
+    std::vector<uint8_t> pixels(110 * 110 * 4, 255);
     for (size_t i = 0; i < pixels.size(); i += 4)
         pixels[i] = inRed;
     texture->SetPixels(pixels);
@@ -45,12 +45,12 @@ protected:
             std::filesystem::remove_all(file);
     }
 
-    void Restart(const Asset<Texture>& inMask = nullptr)
+    void Restart()
     {
         if (images)
             images->sceneObject().DestroyNow();
         images = UrlImageLoader::Instance();
-        images->Init({.mask = inMask, .defaultTex = Picture(0)});
+        images->Init({.defaultTex = Picture(0)});
     }
     /// The red of the picture that comes, -1 for none and -2 when nobody answers.
     int Red(const std::string& inPath)
@@ -134,10 +134,27 @@ TEST_F(UrlImages, MakeRoomForThoseUsedLast)
     EXPECT_EQ(UrlImageDataBase(Disk::CacheFolder(), 1000, 2).GetResourceFileName("d", 900), "d.bytes");
 }
 
+// The corner of the default mask is clear.
+TEST_F(UrlImages, OfFriendsAreRound)
+{
+    const std::string url = server.Address("/bear/9");
+    for (const bool isRound : {true, false}) {
+        std::string alphas;
+        images->GetImage(url + (isRound ? "" : "0"),
+                         {&object,
+                          [&](const std::string&, const Asset<Texture>& inTexture) {
+                              const auto& pixels = inTexture->Pixels();
+                              alphas = Text::Format("{0} {1}", pixels[3], pixels[(55 * 110 + 55) * 4 + 3]);
+                          }},
+                         false, 0, isRound);
+        FrameLoop::Steps(5);
+        EXPECT_EQ(alphas, isRound ? "0 255" : "255 255");
+    }
+}
+
 // The friend's photo comes late, when the shop's banner is wanted.
 TEST_F(UrlImages, AreShownWhereTheyAreStillWanted)
 {
-    Restart(Picture(0, 4));
     auto& renderer = object.AddComponent<SpriteRenderer>();
     renderer.SetSprite(Sprite::Of(Picture(1)));
     auto& image = object.AddComponent<UrlImage>();

@@ -120,6 +120,19 @@ void Sprite::UnloadUnused()
     });
 }
 
+Asset<Texture> Sprite::Cut() const
+{
+    const auto part = Texture::OfSize(int(_area.width), int(_area.height));
+    const auto& from = _texture->Pixels();
+    std::vector<uint8_t> pixels;
+    for (int line = 0; line < part->Height(); ++line) {
+        const auto start = from.begin() + ((int(_area.y) + line) * _texture->Width() + int(_area.x)) * 4;
+        pixels.insert(pixels.end(), start, start + part->Width() * 4);
+    }
+    part->SetPixels(std::move(pixels));
+    return part;
+}
+
 std::array<Vec2, 4> Sprite::Vertices() const
 {
     const Rect& box = _bounds;

@@ -24,6 +24,8 @@ public:
     /// What it was loaded by.
     const std::string& Path() const { return _path; }
     const Asset<Texture>& GetTexture() const { return _texture; }
+    /// A copy of its part of the texture, to be changed or kept by itself.
+    Asset<Texture> Cut() const;
     /// In pixels from the texture's lower left corner.
     const Rect& Area() const { return _area; }
     /// The same as parts of the texture: what `Painter` takes.
