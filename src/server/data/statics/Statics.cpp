@@ -81,7 +81,6 @@ Statics::Statics()
         const ServerStatics::Item* row = item.Find(inId);
         return row ? std::optional(GameServices::Item{row->name, row->desc, row->value}) : std::nullopt;
     };
-    Services.CurrentEpisode = ServerStatics::Mission::GetCurrentEpisodeId;
     Services.LocaleText = [](std::string_view inKey) { return LocaleUrl::FindText(inKey); };
     Services.DataUrl = [](std::string_view inGroup) {
         const auto* row = ServerStatics::DataUrl::Get(inGroup);
