@@ -1,45 +1,10 @@
 #include "base/HeardLog.h"
-#include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/TimeUtil.h"
-#include "server/client/model/ServerModel.h"
+#include "server/data/ServerDataTest.h"
 #include "server/data/records/Friends.h"
-#include "server/data/records/Items.h"
-#include "server/data/records/Mailbox.h"
-#include "server/data/records/Payments.h"
-#include "server/data/records/Progress.h"
-#include "server/data/records/Service.h"
-#include "server/data/records/World.h"
-#include "server/data/statics/Statics.h"
-#include <gtest/gtest.h>
 
 using namespace ServerDatas;
 
-namespace {
-class RecordsTest : public testing::Test {
-protected:
-    RecordsTest()
-    {
-        // They put their own answers into `Services` when they are made.
-        ServerModel::Instance();
-        Statics::Instance();
-    }
-    ~RecordsTest() override { Services = {}; }
-
-    /// In the server's own zone.
-    static void SetTime(const char* inTime)
-    {
-        const double now = MRVCommon::ConvertToUTCTime(TimeUtil::GetDate(inTime)).UnixMilliseconds();
-        Services.ServerNow = [now] { return now; };
-    }
-    template <class Record> static Record Read(const char* inJson)
-    {
-        Record record;
-        record.DecodeFromJson(Json::Parse(inJson));
-        return record;
-    }
-};
-} // namespace
+using RecordsTest = ServerDataTest;
 
 TEST_F(RecordsTest, MissingMembersLeaveTheirFields)
 {
@@ -94,7 +59,7 @@ TEST_F(RecordsTest, AMaintenanceEndsAfterItsLastWholeMinute)
         {"09:29:59", NONE},        {"09:30:00", PRE_ALERT},   {"09:59:59", PRE_ALERT},
         {"10:00:00", MAINTENANCE}, {"11:00:59", MAINTENANCE}, {"11:01:00", NONE}};
     for (const auto& [time, status] : TIMES) {
-        SetTime(("2020-05-01 " + std::string(time)).c_str());
+        SetTime("2020-05-01 " + std::string(time));
         EXPECT_EQ(window.GetStatus(), status) << time;
     }
 

@@ -1,40 +1,10 @@
 #include "base/HeardLog.h"
 #include "engine/files/Preferences.h"
-#include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/TimeUtil.h"
-#include "server/client/model/ServerModel.h"
-#include "server/data/statics/Statics.h"
-#include <gtest/gtest.h>
+#include "server/data/ServerDataTest.h"
 
 using namespace ServerStatics;
 
-namespace {
-class RowsTest : public testing::Test {
-protected:
-    RowsTest()
-    {
-        // They put their own answers into `Services` when they are made.
-        ServerModel::Instance();
-        Statics::Instance();
-    }
-    ~RowsTest() override { Services = {}; }
-
-    /// In the server's own zone.
-    static DateTime SetTime(const std::string& inTime)
-    {
-        const DateTime time = TimeUtil::GetDate(inTime);
-        Services.ServerNow = [now = MRVCommon::ConvertToUTCTime(time).UnixMilliseconds()] { return now; };
-        return time;
-    }
-    template <class Row> static Row Read(const char* inJson)
-    {
-        Row row;
-        row.DecodeFromJson(Json::Parse(inJson));
-        return row;
-    }
-};
-} // namespace
+using RowsTest = ServerDataTest;
 
 // 2020-05-02 is a Saturday.
 TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
@@ -42,8 +12,7 @@ TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
     const auto event = [](const char* inStart, const char* inEnd) {
         return Read<PermanentEvent>(Text::Format(R"({"week_days":"0, 6","start":"{0}","end":"{1}",
             "ui_out":"23:00:00","start_date":"2020-05-01 00:00:00","end_date":"2020-05-09 20:00:00"})",
-                                                 inStart, inEnd)
-                                        .c_str());
+                                                 inStart, inEnd));
     };
     const struct {
         const char *start, *end, *now;

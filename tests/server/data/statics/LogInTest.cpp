@@ -10,6 +10,7 @@
 #include "server/client/request/ServerRequestManager.h"
 #include "server/data/statics/Statics.h"
 #include "standin/server/GameServerHost.h"
+#include "standin/server/ServerTables.h"
 
 namespace {
 /// Our server, with tables that can be changed between the starts of the game.
@@ -94,4 +95,10 @@ TEST_F(LogInTest, TextsComeInThePlayersLanguage)
     LocaleUrl::SetLocale(url, www.Body());
     EXPECT_TRUE(statics->locale.IsLatestVersion());
     EXPECT_EQ(ProjectExtensions::Locale("AXE"), "Axe");
+
+    const ServerTables tables("http://here");
+    const Json english = tables.ChangedSince({}, "English")["locale"],
+               korean = tables.ChangedSince({}, "Korean")["locale"];
+    EXPECT_EQ(korean["data"]["ko"].Text(), "http://here/locale/ko.json?1");
+    EXPECT_NE(english["version"].Text(), korean["version"].Text());
 }
