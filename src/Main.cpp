@@ -132,15 +132,16 @@ int main(int inCount, char** inWords)
 {
     if (inCount == 2 && std::string_view(inWords[1]) == "--help")
         return Help(), 0;
-    // The tables know which episode the player is in, unless a switch says another.
-    Statics& statics = Statics::Instance();
     if (!ReadSwitches(inCount, inWords))
         return 2;
     if (OPTIONS.isServer)
         return RunServer();
     const auto server = BringServer();
-    // What the server said the last time holds until it speaks again.
-    statics.GetLocalSavedVersions();
+    // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
+    // level as it is now.
+    Statics& statics = Statics::Instance();
+    if (OPTIONS.level == 0)
+        statics.GetLocalSavedVersions();
     LocaleUrl::LoadFromLocal(statics.locale.GetUrl());
     if (OPTIONS.seed)
         Random::Seed(uint64_t(*OPTIONS.seed));
