@@ -28,8 +28,6 @@ constexpr struct {
     {"in_curve_top", "in_curve_bottom", 2, IN_CORNER, 1, -1},
     {"in_curve_top", "in_curve_bottom", 2, IN_CORNER, 1, -1},
 };
-/// Neighbours overlap a little, so that no seam shows.
-constexpr float SCALE_FACTOR = 1.02f;
 constexpr float AWAY_FROM_TURF = 14;
 
 bool HasTile(int inRow, int inColumn)
@@ -105,9 +103,9 @@ void EdgeTileMaker::AddQuarter(int inRow, int inColumn, int inRight, int inDown)
         return;
     const Vec2 centre = CentreOf(inRow, inColumn) + Vec2(GameConfig::BLOCK_WIDTH * inRight / 4.0f,
                                                          -GameConfig::BLOCK_HEIGHT * inDown / 4.0f);
-    auto& sprite = Add(Text::Format("boardTiles_edge_grass_{0}", isTop ? quarter.top : quarter.bottom),
-                       quarter.depth, centre);
-    sprite.scale.x *= float(isLeft ? quarter.left : quarter.right);
+    Add(Text::Format("boardTiles_edge_grass_{0}", isTop ? quarter.top : quarter.bottom), quarter.depth,
+        centre)
+        .scale.x = float(isLeft ? quarter.left : quarter.right);
     // Nothing grows on the upper corners of the board: the screen ends there.
     const int beside = inColumn + inRight;
     if (inRow < 0 && (beside < 0 || beside == COLUMN_COUNT))
@@ -136,7 +134,6 @@ InGameBGPainter::Sprite& EdgeTileMaker::Add(std::string_view inName, int inDepth
 {
     auto& sprite = _painter->GetSprite(inName, inDepth);
     sprite.pos = inCentre;
-    sprite.scale = {SCALE_FACTOR, SCALE_FACTOR};
     _sprites.push_back(&sprite);
     return sprite;
 }
