@@ -221,9 +221,14 @@ std::optional<MRVCommon::ItemId> MRVCommon::ExtractItemID(std::string_view inTex
     return std::nullopt;
 }
 
+std::string MRVCommon::CachePath(std::string_view inName)
+{
+    return Disk::CacheFolder() + "/" + MD5(inName) + ".dat";
+}
+
 std::string MRVCommon::GetModelPath(std::string_view inModel)
 {
-    return Disk::CacheFolder() + "/" + MD5(std::string(inModel) + Services.UserId()) + ".dat";
+    return CachePath(std::string(inModel) + Services.UserId());
 }
 
 bool MRVCommon::HasSavedModel(std::string_view inModel)

@@ -79,8 +79,11 @@ struct ItemId {
 /// "3:20001:1", anywhere in a text.
 std::optional<ItemId> ExtractItemID(std::string_view inText);
 
-// ---- Saved models: one file for each model and player
+// ---- Files of the cache folder
 
+/// Of what has that name or web address.
+std::string CachePath(std::string_view inName);
+/// Of a saved model; each player has his own.
 std::string GetModelPath(std::string_view inModel);
 bool HasSavedModel(std::string_view inModel);
 } // namespace MRVCommon

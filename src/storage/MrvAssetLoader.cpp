@@ -4,7 +4,7 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Loading.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/MRVCommon.h"
 #include "foundation/MrvSingletonManager.h"
 #include <filesystem>
 
@@ -17,7 +17,7 @@ AssetbundleManager& AssetbundleManager::it()
 
 std::string MrvAssetLoader::GetFilePath(std::string_view inUrl)
 {
-    return Text::Format("{0}/{1}.dat", Disk::CacheFolder(), ExtensionMethod::MD5(inUrl));
+    return MRVCommon::CachePath(inUrl);
 }
 
 bool MrvAssetLoader::HasAssetBundle(std::string_view inUrl)

@@ -2,8 +2,8 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
+#include "foundation/MRVCommon.h"
 #include "foundation/MrvSingletonManager.h"
 
 COMPONENT(SoundPlayer);
@@ -29,7 +29,7 @@ std::string SoundManager::DataUrl() const
 
 std::string SoundManager::FilePath() const
 {
-    return Text::Format("{0}/{1}.dat", Disk::CacheFolder(), ExtensionMethod::MD5(DataUrl()));
+    return MRVCommon::CachePath(DataUrl());
 }
 
 void SoundManager::Reset(Callback<bool> inCallback)

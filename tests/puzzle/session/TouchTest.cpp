@@ -1,5 +1,7 @@
 #include "puzzle/TestStage.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "ui/PopupManager.h"
+#include "welcome/PopupGuestBook.h"
 
 namespace {
 const std::vector<std::string_view> BOARD = {"12132345612", "21213456123", "12132123454",
@@ -43,4 +45,18 @@ TEST(Touch, TapsFireSpecialBlocksOnly)
     stage.Touch(15);
     stage.RunUntilSettled();
     EXPECT_EQ(stage.MovesLeft(), 19);
+}
+
+TEST(Touch, PopupsKeepFingersOffTheBoard)
+{
+    TestStage stage({"12132", "21213", "12132", "33454"}, 5);
+    PopupManager::Instance().Show<PopupGuestBook>({}, {}, {{"guest", std::string()}});
+    stage.Swipe(1, EDirection::BOTTOM);
+    stage.Run(1);
+    EXPECT_EQ(stage.MovesLeft(), 5);
+    PopupManager::Instance().CloseAll(true);
+    stage.Run(1);
+    stage.Swipe(1, EDirection::BOTTOM);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.MovesLeft(), 4);
 }

@@ -2,6 +2,7 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/StageData.h"
+#include "ui/PopupManager.h"
 
 COMPONENT(InGameMissionUI);
 
@@ -58,4 +59,9 @@ void InGameMissionUI::UpdateMission(int inKey, int inCount)
 {
     if (int* shown = _shown.Find(ToKey(inKey)))
         *shown = std::min(*shown + inCount, *Goals().Find(ToKey(inKey)));
+}
+
+bool InGameMissionUI::IsCovered() const
+{
+    return !PopupManager::Instance().hasNoPopup();
 }

@@ -21,6 +21,7 @@ public:
 
     int GetMissionItemCurrentUICount(int inKey) const override;
     void UpdateMission(int inKey, int inCount) override;
+    bool IsCovered() const override;
 
 private:
     /// By the keys of the goals.

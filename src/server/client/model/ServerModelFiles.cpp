@@ -3,6 +3,7 @@
 #include "foundation/ExtensionMethod.h"
 #include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
+#include "foundation/MRVCommon.h"
 #include "foundation/MrvBuildSettings.h"
 #include "server/client/model/ServerModel.h"
 #include "storage/FileMap.h"
@@ -11,16 +12,11 @@ using ExtensionMethod::IsNullOrEmpty, ServerDatas::Friend;
 
 namespace {
 constexpr const char* CACHED_TIME_KEY = "CACHED_TIME";
-
-std::string CacheFile(const std::string& inName)
-{
-    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(inName) + ".dat";
-}
 } // namespace
 
 std::string ServerModel::FilePath() const
 {
-    return CacheFile(user_id() + "ServerModel");
+    return MRVCommon::CachePath(user_id() + "ServerModel");
 }
 
 // Enciphering the model of an old player would hold up a frame.
@@ -110,5 +106,5 @@ bool ServerModel::LoadFriendSetFromFile()
 
 std::string ServerModel::GetFriendSetPath(std::string_view inUserId)
 {
-    return CacheFile("FriendSet_" + std::string(inUserId));
+    return MRVCommon::CachePath("FriendSet_" + std::string(inUserId));
 }

@@ -1,6 +1,5 @@
 #include "server/data/rows/Systems.h"
 #include "base/Lists.h"
-#include "engine/files/Disk.h"
 #include "foundation/MRVCommon.h"
 #include "server/data/statics/Statics.h"
 
@@ -30,7 +29,7 @@ const DataUrl* DataUrl::Get(std::string_view inGroup)
 
 std::string DataUrl::GetFullPath() const
 {
-    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(url) + ".dat";
+    return MRVCommon::CachePath(url);
 }
 
 const AssetbundleUrl* AssetbundleUrl::Get(std::string_view inId)
