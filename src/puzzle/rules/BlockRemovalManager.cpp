@@ -295,7 +295,8 @@ static int GetStretch(int inFrom, int inTo)
     return step == COLUMN_COUNT + 1   ? EBlockAnimationType::STRETCH_LT
            : step == COLUMN_COUNT - 1 ? EBlockAnimationType::STRETCH_RT
            : step % COLUMN_COUNT == 0 ? EBlockAnimationType::STRETCH_VERTICAL
-                                      : EBlockAnimationType::STRETCH_HORIZONTAL;
+           : step <= COLUMN_COUNT / 2 ? EBlockAnimationType::STRETCH_HORIZONTAL
+                                      : USUAL;
 }
 
 void BlockRemovalManager::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
@@ -308,14 +309,15 @@ void BlockRemovalManager::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
             inBlock->transform().SetLocalScale(0);
             StageRun::Later(rest, {this, [=] { Layer().RemoveBlockAfterMove(*inBlock); }});
         }};
+    // Behind the new block, whose birth is to be seen.
+    constexpr float DEPTH = 1;
     inBlock->AnimateBlock(GetStretch(inBlock->Index, inIndex));
     AddRemovingBlock(inBlock->Index);
-    StageRun::Later(
-        BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
-        {this, [=] {
-             const float depth = inBlock->transform().LocalPosition().z;
-             inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), depth}, BLOCK_COMPOSITION_TIME, onMoved);
-         }});
+    StageRun::Later(BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
+                    {this, [=] {
+                         inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), DEPTH},
+                                         BLOCK_COMPOSITION_TIME, onMoved);
+                     }});
 }
 
 // ---- Bears

@@ -33,7 +33,9 @@ void CrossBlockManager::Add(Block& inBlock, Callback<int> onCellFree)
     std::vector<int> neighbours;
     IndexUtil::GetCross4Indice(index, neighbours);
 
-    const auto butterfly = InGameObjectPoolManager::It().ButterFlies.Get(effects, place);
+    // In front of the blocks that burst here.
+    constexpr float DEPTH = -1;
+    const auto butterfly = InGameObjectPoolManager::It().ButterFlies.Get(effects, {place, DEPTH});
     _activeObjects.push_back(butterfly);
     butterfly->Fly(inBlock, _targetFinder.GetAttackTarget(neighbours));
     EffectPool::It().Play(EInGameEffect::CAN_BLOCK_CAST, effects, place, "FX1_blockcross1_castfx1");

@@ -81,3 +81,14 @@ TEST(Removal, AButterflyTakesItsNeighboursAndStrikesAGoal)
     stage.RunUntilSettled();
     EXPECT_EQ(stage.Left(), std::vector<std::string>{"....34.56"});
 }
+
+TEST(Removal, ARainbowHitsACrateOnceForEachTargetBesideIt)
+{
+    constexpr int CRATE = 15;
+    DryStage stage({"1R21W1"});
+    stage.level.BlockDatas[CRATE] = EBlockType::WOOD_LV_5;
+    stage.Restart();
+    stage.Swipe(12, EDirection::LEFT);
+    stage.RunUntilSettled();
+    EXPECT_EQ(LiveBoard::It().GetBlockAt(CRATE).Type, EBlockType::WOOD_LV_5 - 2);
+}
