@@ -54,7 +54,7 @@ void BlockTriggerManager::RemoveMrvTriggerType(int inBlockType)
 // ---- The next one
 // ------------------------------------------------------------------------------------------
 
-void BlockTriggerManager::ArriveTriggerBlock(int /*inBlockType*/)
+void BlockTriggerManager::ArriveTriggerBlock()
 {
     if (!_bearCount)
         return;

@@ -23,7 +23,7 @@ public:
     void RemoveMrvTriggerType(int inBlockType);
 
     /// A bear has reached its sign.
-    void ArriveTriggerBlock(int inBlockType);
+    void ArriveTriggerBlock();
     bool HasNewTriggerBlock() const;
     /// The bear that is due, for this spawner; 0 when it must not enter there. Bears come from outside the
     /// board where they can.

@@ -334,7 +334,7 @@ void BlockRemovalManager::RemoveTriggerBlock(int inIndex)
     };
     Layer().RemoveBlockAt(inIndex, USUAL);
     const int type = Layer().GetBlockTypeAt(inIndex);
-    BlockTriggerManager::It().ArriveTriggerBlock(type);
+    BlockTriggerManager::It().ArriveTriggerBlock();
     for (const auto& each : CALLS)
         if (each.type == type)
             StageSound::Play(each.calls[Random::Int(0, each.calls[2] ? 3 : 2)]);

@@ -22,7 +22,7 @@ struct BearLevel : PlainLevel {
     void Arrive()
     {
         MissionManager::It().UpdateMissionData(TRIGGER_TUNDO, true);
-        bears.ArriveTriggerBlock(TRIGGER_TUNDO);
+        bears.ArriveTriggerBlock();
     }
     /// The moves after which a spawner lets a bear in.
     std::vector<int> TurnsOfBears()

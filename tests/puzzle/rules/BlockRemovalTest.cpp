@@ -92,3 +92,17 @@ TEST(Removal, ARainbowHitsACrateOnceForEachTargetBesideIt)
     stage.RunUntilSettled();
     EXPECT_EQ(LiveBoard::It().GetBlockAt(CRATE).Type, EBlockType::WOOD_LV_5 - 2);
 }
+
+TEST(Removal, ABearLeavesWhenItReachesItsSign)
+{
+    constexpr int BEAR = 11, SIGN = 22;
+    DryStage stage({"4", "11213"});
+    stage.level.BlockDatas[BEAR] = EBlockType::TRIGGER_TUNDO;
+    stage.level.TriggerData.Edit().SetTriggerType(SIGN, ETriggerType::PINK_BLOCK_DEST);
+    stage.level.MissionData.Edit().SetCollectItem(EBlockType::TRIGGER_BRUMBLE, 2);
+    stage.Restart();
+    stage.Swipe(SIGN + 2, EDirection::RIGHT);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", "...23"}));
+    EXPECT_EQ(MissionManager::It().GetCollectItemCount(EBlockType::TRIGGER_BRUMBLE), 1);
+}
