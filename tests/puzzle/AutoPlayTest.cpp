@@ -80,7 +80,5 @@ TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
     }
     GameConfig::INGAME_TESTER = false;
     Clock::FixDelta(0);
-    // What the screen is like and how it ended is all that there is to say.
-    for (const std::string& line : log.lines)
-        EXPECT_TRUE(line.starts_with("The stage ") || line.starts_with("dragThreshold: ")) << line;
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
 }

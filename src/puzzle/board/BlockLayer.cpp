@@ -110,14 +110,6 @@ int BlockLayer::GetBlockTypeAtOrMovingTo(int inIndex)
     return TypeOf(GetBlockAtOrMovingTo(inIndex));
 }
 
-bool BlockLayer::HasSpecialBlock()
-{
-    for (int index = 0; index < CELL_COUNT; ++index)
-        if (EBlockTypeUtil::IsSpecialBlock(GetBlockTypeAtOrMovingTo(index)))
-            return true;
-    return false;
-}
-
 bool BlockLayer::IsStable()
 {
     for (int index = 0; index < CELL_COUNT; ++index) {

@@ -27,7 +27,6 @@ public:
     /// -1 without a block.
     int GetBlockTypeAt(int inIndex) const;
     int GetBlockTypeAtOrMovingTo(int inIndex);
-    bool HasSpecialBlock();
     /// No block is on its way out, being hit or in the making.
     bool IsStable();
 

@@ -29,6 +29,6 @@ public:
     Ref<::InGameUI> InGameUI;
     Ref<::InGameMissionUI> InGameMissionUI() const;
 
-    /// A restart keeps what the layers hold in the pools; otherwise it goes with the scene.
+    /// What the layers hold goes back to the pools, which only a restart keeps.
     void Clear(bool isRestart);
 };
