@@ -4,7 +4,7 @@
 /// A flag that a suspended step waits on. A wait lowers it again at its end, so one signal serves several in
 /// a row.
 ///
-///     Server::Instance().init({this, [this](bool) { _answered.Signal(); }});
+///     Server::init_session().Send({this, [this](bool) { _answered.Signal(); }});
 ///     co_await _answered.Wait();
 class WaitForSignal {
 public:
