@@ -15,7 +15,8 @@ struct Error {
 
 /// How the game answers an error of that code: a row of the server's table "error_msgs".
 struct ErrorMsgs {
-    enum Type {
+    /// Any other number that the server sends counts as NONE.
+    enum Type : int {
         NONE,
         PASS,
         SHOWPOPUP_RETRY,
