@@ -32,8 +32,7 @@ int GetPriority(int inKind)
 
 bool IsOpenGoal(int inKey)
 {
-    const MissionManager& mission = MissionManager::It();
-    return mission.GetCollectItemCount(inKey) >= 0 && !mission.CheckItemAllCollected(inKey);
+    return MissionManager::It().GetRemainItemCount(inKey) > 0;
 }
 
 int GetBlockMissionId(int inType)
@@ -74,15 +73,15 @@ CrossBlockTargetInfo CrossBlockTargetFinder::ChooseTarget(const std::vector<int>
     const std::vector<int> order = RandomUtil::GetIntList(0, CELL_COUNT);
     for (int index : order) {
         // Neighbours go with the cross block, unless they outlast a hit.
-        const bool isLost =
-            Lists::Has(inAdjacent, index) && IsRemovalbleByOneAttack(LiveBoard::It().GetBlockAt(index).Type);
+        const BlockState block = LiveBoard::It().GetBlockAt(index);
+        const bool isLost = block && IsRemovalbleByOneAttack(block.Type) && Lists::Has(inAdjacent, index);
         const int goal = isLost ? -1 : IsMissionItem(index);
         if (IsTriggerBlock(goal)) {
             if (const int next = GetTriggerBlockNextIndex(index); next >= 0)
                 nominate({next, index}, GetPriority(goal));
         } else if (goal > 0 && IsAttackableIndex(index)) {
             nominate({index}, GetPriority(goal));
-        } else if (plain.index < 0 && (isLost || (goal <= 0 && IsAttackableIndex(index)))) {
+        } else if (plain.index < 0 && (isLost || (goal < 0 && IsAttackableIndex(index)))) {
             plain = {index};
         }
     }

@@ -9,6 +9,7 @@
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/presentation/effects/BoardEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/BlockSlidingManager.h"
@@ -57,10 +58,10 @@ void Release(const Ref<Block>& inBlock)
     inBlock->IsCreatingSpecial = false;
     if (inBlock->IsRemoving)
         return;
-    if (InGameFlowManager::It().CurrentSubStatus == EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK)
-        BlockRemovalManager::It().RemoveAt(inBlock->Index, EBlockRemovalType::NOT_DEFINED);
-    else
+    if (InGameFlowManager::It().CurrentSubStatus != EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK)
         Layer().StartRoutine(Co_SlideSpecialBlock(inBlock));
+    else if (auto blast = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(inBlock->Index, inBlock->Type))
+        BlockRemovalManager::It().RemoveMatchedBlockInfo(std::move(*blast));
 }
 } // namespace
 

@@ -1,4 +1,5 @@
 #include "puzzle/TestStage.h"
+#include "puzzle/session/InGameFlowManager.h"
 
 namespace {
 /// Nothing falls in from above, so that what is left tells what was taken. A special block in the corner
@@ -105,4 +106,14 @@ TEST(Removal, ABearLeavesWhenItReachesItsSign)
     stage.RunUntilSettled();
     EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", "...23"}));
     EXPECT_EQ(MissionManager::It().GetCollectItemCount(EBlockType::TRIGGER_BRUMBLE), 1);
+}
+
+// A rainbow without a partner takes a colour that is neither the rarest nor the most frequent.
+TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
+{
+    DryStage stage({"2313423"});
+    InGameFlowManager::It().CurrentSubStatus = EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
+    LayerManager::It().BlockLayer->ChangeBlock(15, EBlockType::SPECIAL_RAINBOW);
+    stage.Run(3);
+    EXPECT_EQ(stage.Left(), std::vector<std::string>{".313..3"});
 }
