@@ -3,6 +3,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <map>
+#include <regex>
 
 namespace fs = std::filesystem;
 
@@ -32,5 +33,22 @@ TEST(House, LibrariesIncludeOnlyWhatStandsBelow)
             EXPECT_TRUE(levels.contains(other) && levels[other] <= levels[library])
                 << path << ":" << number << ": " << library << " may not include " << other;
         }
+    }
+}
+
+// Keys that are put together, such as those of goals, are up to other tests.
+TEST(House, WhatTheGameSaysIsWritten)
+{
+    const auto read = [](const fs::path& inFile) {
+        std::ifstream file(inFile);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    const std::string texts = read(SOURCE_FOLDER "/assets/texts.json");
+    const std::regex key("Locale\\((\"\\w+\")[,)]");
+    for (const auto& file : fs::recursive_directory_iterator(SOURCE_FOLDER "/src")) {
+        const std::string source = file.path().extension() == ".cpp" ? read(file.path()) : "";
+        for (std::sregex_iterator found(source.begin(), source.end(), key), end; found != end; ++found)
+            EXPECT_NE(texts.find((*found)[1].str() + ":"), std::string::npos)
+                << file.path().filename() << " says " << (*found)[1] << ", which assets/texts.json lacks";
     }
 }

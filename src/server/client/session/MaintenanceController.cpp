@@ -40,9 +40,9 @@ bool MaintenanceController::CheckMaintenance()
     if (!window || window->GetStatus() != Maintenance::EStatus::MAINTENANCE)
         return false;
     const DateTime start = *DateTime::Parse(window->start);
-    const auto minutes = std::chrono::minutes(ExtensionMethod::IntValue(window->duration));
+    const auto seconds = std::chrono::seconds(int64_t(ExtensionMethod::DoubleValue(window->duration) * 60));
     Services.ShowMessage(
-        ProjectExtensions::Locale(window->msg, start.ToText(), (start + minutes).ToText("MM-dd HH:mm:ss")),
+        ProjectExtensions::Locale(window->msg, start.ToText(), (start + seconds).ToText("MM-dd HH:mm:ss")),
         {});
     return true;
 }

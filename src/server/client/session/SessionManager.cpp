@@ -37,8 +37,8 @@ void SessionManager::OnFocus(bool inHasFocus)
 {
     if (!inHasFocus)
         _leftAt = Clock::Real();
-    else if (_leftAt && Clock::Real() - *_leftAt > MOMENT)
-        OnReturn(Clock::Real() - *_leftAt);
+    else if (const auto leftAt = std::exchange(_leftAt, {}); leftAt && Clock::Real() - *leftAt > MOMENT)
+        OnReturn(Clock::Real() - *leftAt);
     TellAll(EObserverEventKey::APPLICATION_FOCUS, inHasFocus);
 }
 
