@@ -1,4 +1,5 @@
 #include "storage/UrlImageLoader.h"
+#include "base/Log.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/files/Disk.h"
@@ -105,6 +106,7 @@ void UrlImageLoader::RegistDownloadUrl(Request inRequest, int inLimit)
     auto& queue = _urlRequestQueue;
     if (std::ranges::find(queue, inRequest.url, &Request::url) != queue.end())
         return;
+    Log::Warning("Download " + inRequest.url);
     if (inLimit > 0 && int(queue.size()) - 1 > inLimit)
         queue.erase(queue.begin() + 1);
     queue.push_back(std::move(inRequest));

@@ -10,14 +10,15 @@ constexpr std::string_view MUSIC = "bgm";
 /// What the switch of the effects silences.
 constexpr std::string_view EFFECTS[] = {"sfx_ui", "sfx_ingame", "no_group"};
 
-/// None, and a warning, when the text names no clip at all or several groups.
+/// The clip and its group; none when the text names none or several.
 std::optional<std::pair<std::string, std::string>> SplitClipAtGroup(std::string_view inText)
 {
+    if (inText.empty())
+        Log::Warning("Clip and Group is null.");
     const auto parts = Text::Split(inText, '@');
-    if (!inText.empty() && parts.size() <= 2)
-        return std::pair(parts[0], parts.size() == 2 ? parts[1] : "no_group");
-    Log::Warning(Text::Format("'{0}' is no clip at a group", inText));
-    return std::nullopt;
+    if (inText.empty() || parts.size() > 2)
+        return std::nullopt;
+    return std::pair(parts[0], parts.size() == 2 ? parts[1] : "no_group");
 }
 } // namespace
 
