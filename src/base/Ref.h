@@ -11,7 +11,8 @@ public:
 /// Names one life of one tracked object: a place in the table of lives, and who lives there now.
 struct LifeId {
     uint32_t place = 0;
-    uint32_t number = 0;
+    /// Nobody lives at place 0, whose number stays 0.
+    uint32_t number = 1;
 };
 
 /// The base of whatever is held by `Ref` or receives callbacks: scene objects, components, managers.
@@ -34,8 +35,8 @@ private:
     static constexpr uint32_t MOST_ALIVE = 1 << 22;
     static LifeId Begin();
 
-    // Place 0 is nobody's: its number never equals that of an empty reference.
-    inline static uint32_t LIVES[MOST_ALIVE] = {~0u};
+    // All zero at first: anything else would lie in every object file, 16 MB each.
+    inline static uint32_t LIVES[MOST_ALIVE];
     LifeId _life;
 };
 
