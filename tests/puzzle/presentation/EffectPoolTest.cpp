@@ -1,5 +1,6 @@
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "base/HeardLog.h"
+#include "engine/draw/ParticleSystem.h"
 #include "puzzle/TestStage.h"
 
 namespace {
@@ -48,4 +49,22 @@ TEST(Effects, EndByThemselves)
         again->EndFrame();
     }
     EXPECT_EQ(log.lines, std::vector<std::string>());
+}
+
+// So that many at once don't make the game stumble; but none is late.
+TEST(Effects, OfOneFrameFollowOneAnother)
+{
+    TestStage stage({"12132", "21213", "12132"});
+    std::vector<Ref<EffectAnimation>> effects;
+    const auto countBursts = [&] {
+        return std::ranges::count_if(effects, [](const auto& each) {
+            return each->sceneObject().template GetComponentBelow<ParticleSystem>()->IsPlaying();
+        });
+    };
+    for (int i = 0; i < 50; ++i)
+        effects.push_back(
+            EffectPool::It().Play(EInGameEffect::BLOCK_EXPLOSION, InGameObjectPool::It(), {}, ""));
+    EXPECT_EQ(countBursts(), 1);
+    stage.Run(0.12f);
+    EXPECT_EQ(countBursts(), 50);
 }

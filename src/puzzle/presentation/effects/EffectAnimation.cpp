@@ -9,14 +9,15 @@
 COMPONENT(EffectAnimation);
 
 namespace {
-/// How long particles wait: each effect of a frame a little longer than the one before. A blast over the
-/// whole board is still one blast.
+/// How long particles wait: those of each effect a little longer than those of the one before it in the same
+/// frame. A blast over the whole board is still one blast.
 float GetParticleDelay()
 {
     constexpr float STEP = 0.01f, LONGEST = 0.1f;
     static int64_t frame = -1;
     static float delay = 0;
-    delay = std::exchange(frame, Clock::Frame()) == frame ? std::min(delay + STEP, LONGEST) : 0;
+    delay = frame == Clock::Frame() ? std::min(delay + STEP, LONGEST) : 0;
+    frame = Clock::Frame();
     return delay;
 }
 } // namespace
