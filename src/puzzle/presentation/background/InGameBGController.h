@@ -1,8 +1,8 @@
 #pragma once
 #include "puzzle/presentation/background/EdgeTileMaker.h"
 
-/// Lays out the ground of a stage: the land, the floor of the board, the turf around it, and a shade under
-/// the counters at the left.
+/// Lays out the ground of a stage: the land and what stands at its left side, the floor of the board, and the
+/// turf around it.
 class InGameBGController : public MRVBehaviour {
 public:
     void Init();

@@ -12,7 +12,7 @@ public:
     /// A state of its machine; "" is the first one. Its particles follow a little later when many effects
     /// begin in this frame.
     void Play(std::string_view inState, Callback<> onEnd);
-    /// What its first swarm is made of: the colour of a block.
+    /// Its bits and sparks are those of a block of this colour.
     void SetTextureSheet(int inColor);
     /// Calls back, and goes back to the pool.
     void EndFrame();

@@ -5,11 +5,6 @@ COMPONENT(EnvironmentLayer);
 
 void EnvironmentLayer::Shake(int /*inType*/)
 {
-    ShakeCamera();
-}
-
-void EnvironmentLayer::ShakeCamera()
-{
     if (!_cameraShake.IsRunning())
         _cameraShake = Tween::ShakePosition(Camera::Main()->transform(), 0.3f, 2);
 }

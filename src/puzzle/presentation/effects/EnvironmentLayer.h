@@ -12,7 +12,5 @@ public:
     void Shake(int inType);
 
 private:
-    void ShakeCamera();
-
     Tween _cameraShake;
 };
