@@ -1,34 +1,81 @@
 #pragma once
 #include "base/Callback.h"
+#include "puzzle/items/GameEnums.h"
+#include <map>
 
-/// The items of a stage: the axe, and those chosen before. Not built yet: the player has none.
-class InGameItemManager {
+class InGameItemEffector;
+
+/// The items of a stage, named by `GameEnums::EItemType`. The axe is armed by its button and strikes the
+/// block that is tapped next. The others are chosen before the stage and come onto the board when it opens.
+class InGameItemManager : public Tracked {
 public:
-    static constexpr int NO_ITEM = -1, AXE = 3011;
-    static InGameItemManager& It()
-    {
-        static InGameItemManager manager;
-        return manager;
-    }
+    static constexpr int NO_ITEM = -1;
+    static InGameItemManager& It();
 
-    void Init() {}
-    void Clear(bool /*isRestart*/) {}
+    /// A run of a stage begins.
+    void Init();
+    /// It is over. What the player chose for the next one stays.
+    void Clear(bool isRestart);
 
+    // ---- What the player has
+
+    /// The uses that the server hasn't heard of are taken off.
+    static int GetOwnedCount(int inItemId);
+    /// The stage that brings the item; -1 for those that are always there.
+    static int GetItemUnlockStage(int inItemId);
+    /// Can't be used in the stage that was loaded last.
+    bool IsNotAllowedItem(int inItemId) const;
+    void SetNotAllowedItems(std::vector<int> inItemIds) { _notAllowedItems = std::move(inItemIds); }
+
+    // ---- The armed item
+
+    /// Arms the item, or puts away what is armed. False when nothing is armed now, also because the board is
+    /// not at rest.
+    bool ActivateItem(int inItemId);
     /// The item that the next tap uses.
-    int ActiveItem() const { return NO_ITEM; }
-    void CancelClickBloopEffect() {}
-    bool CheckRemovableByItem(int /*inIndex*/) const { return true; }
-    void UseItem(int /*inItemId*/) {}
-    /// The axe comes down on a cell.
-    void DisplayClickBloop(int /*inIndex*/, Callback<> onHit) { onHit(); }
-    bool HasUsedItemBefore() const { return false; }
-    /// An item has the stage.
-    bool IsEffectDisplaying() const { return false; }
+    int ActiveItem() const { return _activeItem; }
+    /// Puts it away.
+    void CancelClickBloopEffect();
+    /// Whether the armed item can strike the block on a cell.
+    bool CheckRemovableByItem(int inIndex) const;
+    /// Counts it, and puts it away.
+    void UseItem(int inItemId);
+    /// The axe comes down on a cell; calls back when it hits.
+    void DisplayClickBloop(int inIndex, Callback<> onHit);
+    /// An item has the stage: fingers wait.
+    bool IsEffectDisplaying() const { return _isDisplaying; }
+    /// Not after the stage is won.
+    void SetUsable(bool inIsUsable) { _itemUsable = inIsUsable; }
 
-    bool HasEquippedPassiveItem() const { return false; }
-    /// Puts the chosen ones on the board.
-    void SetEquippedPassiveItem(Callback<> onSet) { onSet(); }
-    /// The cleaner is the red one.
-    bool RedCleanerActive() const { return false; }
-    void AddNotAllowedItem(int /*inItemId*/) {}
+    // ---- Uses in this run; all continues count as the first
+
+    int GetItemUsedCount(int inItemId) const;
+    bool HasUsedItemBefore() const { return !_itemUsedCount.empty(); }
+
+    // ---- Chosen for the next run
+
+    /// Nothing for items of another kind.
+    void EquipPassiveItem(int inItemId);
+    void UnequipPassiveItem(int inItemId);
+    bool IsEquipped(int inItemId) const;
+    bool HasEquippedPassiveItem() const { return !_equippedPassiveItems.empty(); }
+    const std::vector<int>& EquippedPassiveItems() const { return _equippedPassiveItems; }
+    /// Puts the chosen ones on the board, one after the other.
+    void SetEquippedPassiveItem(Callback<> onSet);
+    /// The cleaner of this run is the red one.
+    bool RedCleanerActive() const { return _redCleanerActive; }
+
+private:
+    InGameItemManager();
+    ~InGameItemManager();
+
+    void RequestItemUseCall();
+    void CreatePassiveSpecialBlock();
+
+    int _activeItem = NO_ITEM;
+    std::map<int, int> _itemUsedCount;
+    std::vector<int> _equippedPassiveItems, _notAllowedItems;
+    Callback<> _passiveItemCreated;
+    bool _isDisplaying = false, _itemUsable = true, _redCleanerActive = false;
+    std::unique_ptr<InGameItemEffector> _effector;
 };

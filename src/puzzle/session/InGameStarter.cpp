@@ -30,9 +30,8 @@ bool InGameStarter::Load(std::string_view inStageId)
         return false;
     if (stage.turn > 0 && !GameConfig::INGAME_MAP_EDITOR && !GameConfig::GAME_MAIN_TESTER)
         level->TurnCount = stage.turn;
-    if (const auto items = StringHelper::StringToList(stage.not_allowed_item, ','))
-        for (int item : *items)
-            InGameItemManager::It().AddNotAllowedItem(item);
+    InGameItemManager::It().SetNotAllowedItems(
+        StringHelper::StringToList(stage.not_allowed_item, ',').value_or(std::vector<int>()));
     StageDataManager::It().StageData = std::move(*level);
     return true;
 }

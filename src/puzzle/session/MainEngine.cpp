@@ -178,7 +178,7 @@ void MainEngine::RemoveSpecialBlock(int inIndex)
 void MainEngine::UseInGameItem(int inItemId, int inIndex)
 {
     InGameItemManager::It().UseItem(inItemId);
-    if (inItemId != InGameItemManager::AXE)
+    if (inItemId != GameEnums::EItemType::INGAME_AX)
         return;
     InGameItemManager::It().DisplayClickBloop(
         inIndex, {this, [=, this] {

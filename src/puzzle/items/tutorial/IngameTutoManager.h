@@ -11,12 +11,15 @@ enum class EIngameTutoStatus {
     DRAG_START = 7,
     WAIT_AFTER_SWAP = 8,
     CLEANER_DRAG_TUTO = 101,
+    TOUCH_ITEM_AX = 102,
 };
 
 /// The lessons of the first stages. Not built yet: none plays, and everything is allowed.
 class IngameTutoManager {
 public:
     static constexpr int CLEANER_TUTO_TARGET_INDEX = 49;
+    /// Stands for the button where a lesson names a cell.
+    static constexpr int AX_BUTTON = 10003;
     static IngameTutoManager& It()
     {
         static IngameTutoManager manager;

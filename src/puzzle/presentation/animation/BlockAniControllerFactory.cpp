@@ -30,6 +30,10 @@ constexpr struct {
      "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/FX1_blockcross1"},
     {SPECIAL_CLEANER, Make<SpecialBlockAniController>,
      "Prefabs/Effects/InGame/MissionObjects/ScavengerObject/FX1_Scavenser_0"},
+    {SPECIAL_CRABOO, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_itemcrap1/FX1_itemcrap1"},
+    {SPECIAL_SKUNK, Make<SpecialBlockAniController>,
+     "Prefabs/Effects/InGame/Blocks/FX1_itemskunk1/FX1_itemskunk1"},
 };
 } // namespace
 

@@ -6,9 +6,10 @@ void SpecialBlockAniController::Animate(int inAnimationType, Callback<> onComple
 {
     using namespace EBlockAnimationTypeUtil;
     _lastAnimationType = inAnimationType;
-    const bool isCleaner = _type == EBlockType::SPECIAL_CLEANER;
-    if (_isExplosing ||
-        (isCleaner && (IsCutionAnimation(inAnimationType) || IsTensionAnimation(inAnimationType))))
+    constexpr KindSet STEADY = {EBlockType::SPECIAL_CLEANER, EBlockType::SPECIAL_CRABOO,
+                                EBlockType::SPECIAL_SKUNK};
+    if (_isExplosing || (STEADY(_type) && IsTensionAnimation(inAnimationType)) ||
+        (_type == EBlockType::SPECIAL_CLEANER && IsCutionAnimation(inAnimationType)))
         return;
     _isExplosing = IsExplosionAnimation(inAnimationType);
     Play(_isExplosing ? int(EXPLOSION_DEFAULT) : inAnimationType,

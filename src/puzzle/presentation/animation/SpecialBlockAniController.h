@@ -1,7 +1,7 @@
 #pragma once
 #include "puzzle/presentation/animation/BlockAniController.h"
 
-/// Stripes, bombs, rainbows and cleaners: they burst in one way only, and idle between their motions.
+/// Stripes, bombs, rainbows, cleaners and items: they burst in one way only, and idle between their motions.
 class SpecialBlockAniController : public BlockAniController {
 public:
     using BlockAniController::BlockAniController;

@@ -98,6 +98,8 @@ void BlockEffector::DisplaySpecialBlockRemovalEffect(int inIndex, int inType)
          "FX1_blockrainbow1_explode1"},
         {EBlockType::SPECIAL_CLEANER, "RobotVacuum_Remove", EInGameEffect::BLOCK_EXPLOSION_SPECIAL_CLEANER,
          "FX1_Scavenser_0_Explode1"},
+        {EBlockType::SPECIAL_CRABOO, "Item_Craboo_Remove", NONE, ""},
+        {EBlockType::SPECIAL_SKUNK, "Item_Skunk_Remove", NONE, ""},
     };
     constexpr auto RED_CLEANER = std::pair("FuriousVacuum_Remove", "FX1_Scavenser_1_Explode1");
 

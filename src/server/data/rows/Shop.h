@@ -1,4 +1,5 @@
 #pragma once
+#include "foundation/ItemIdsData.h"
 #include "server/data/rows/StaticRow.h"
 
 /// What there is to own and to buy. Names, titles and descriptions are keys of texts; `item_ids` are texts
@@ -81,6 +82,11 @@ struct ItemPackage : ServerRecord {
     std::string started, ended;
     std::string google_c_ver, ios_c_ver;
     int google_chk = 0, ios_chk = 0, chk = 0;
+
+    /// The first thing in it; all zero for an empty one.
+    ItemIdsData FirstItem() const { return ItemIdsData(Text::Split(item_ids, ',')[0]); }
+    /// The first that holds nothing but this item; nullptr when there is none.
+    static const ItemPackage* GetItemPackageByItemId(int inItemId, ECategory inCategory, EType inType);
 
     void Fields(FieldList& f) override
     {

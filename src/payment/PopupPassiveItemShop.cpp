@@ -1,0 +1,92 @@
+#include "payment/PopupPassiveItemShop.h"
+#include "engine/interface/Label.h"
+#include "foundation/GameServices.h"
+#include "foundation/ProjectExtensions.h"
+#include "payment/ComingShops.h"
+#include "payment/ItemPackageCard.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/PopupManager.h"
+
+POPUP(PopupPassiveItemShop, .local_path = "Prefabs/UI/Popup/InGame/PopupPassiveItemShop");
+
+using ServerStatics::ItemPackage;
+
+void PopupPassiveItemShop::Fields(FieldList& f)
+{
+    MrvPopup::Fields(f);
+    f("TXT_title", TXT_title)("TXT_content", TXT_content)("BTN_buy1", BTN_buy1)("BTN_buy2", BTN_buy2);
+    f("card1", _card1)("card2", _card2);
+}
+
+void PopupPassiveItemShop::PrevOpen()
+{
+    const auto find = [this](int inOrder) {
+        return Statics::Instance().item_package.First([=, this](const ItemPackage& inPackage) {
+            return inPackage.order == inOrder &&
+                   inPackage.FirstItem().item_subId == GetParam<int>(EParam::ITEM_ID) &&
+                   (inPackage.category == ItemPackage::POPUP_INGAME_PASSIVE_ITEM ||
+                    inPackage.category == ItemPackage::POPUP_INGAME_ACTIVE_ITEM);
+        });
+    };
+    _item1 = find(1);
+    _item2 = find(2);
+    if (_item1) {
+        TXT_title->SetText(ProjectExtensions::Locale(_item1->name));
+        TXT_content->SetText(ProjectExtensions::Locale(_item1->desc));
+        _card1->Show(*_item1);
+    }
+    if (_item2)
+        _card2->Show(*_item2);
+    Publish(MessageDepth{"Cash", sortingLayerName(), sortingOrder() + 10});
+}
+
+void PopupPassiveItemShop::PostClose()
+{
+    Publish(MessagePop{"Cash"});
+}
+
+void PopupPassiveItemShop::OnButtonEvent(Ref<Button> inButton)
+{
+    if (inButton == BTN_buy1)
+        BuyItem(_item1);
+    else if (inButton == BTN_buy2)
+        BuyItem(_item2);
+    else
+        Exit();
+}
+
+void PopupPassiveItemShop::Exit()
+{
+    SetParam(CLOSED_BY, std::string(CLOSED_BY_CLOSE_BUTTON));
+    Close();
+}
+
+void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
+{
+    if (!inTarget)
+        return;
+    if (ServerModel::Instance().user_attr->cash < inTarget->cash)
+        return OpenCashShopPopup();
+    Services.ShowLoading(true);
+    Server::payment_package(inTarget->id, "1", 1).Send({this, &PopupPassiveItemShop::OnBought});
+}
+
+void PopupPassiveItemShop::OnBought(bool inIsSuccess)
+{
+    Services.ShowLoading(false);
+    if (inIsSuccess)
+        Close();
+}
+
+void PopupPassiveItemShop::OpenCashShopPopup()
+{
+    const auto again = [param = _param, callback = _callback](const Hashtable&) {
+        PopupManager::Instance().Reserve<PopupPassiveItemShop>({}, callback, param);
+    };
+    PopupManager::Instance().Reserve<PopupCashShop>({}, Callback<const Hashtable&>::Free(again));
+    SetParam(CLOSED_BY, std::string(CLOSED_BY_NOT_ENOUGH_CASH));
+    Close();
+}

@@ -1,0 +1,38 @@
+#pragma once
+#include "ui/MrvPopup.h"
+
+class ItemPackageCard;
+class Label;
+namespace ServerStatics {
+struct ItemPackage;
+}
+
+/// Sells one item of the puzzle, named by ITEM_ID, in two sizes. When it has closed, CLOSED_BY says why;
+/// after a purchase there is none. Who lacks cash is led to the cash shop and back here.
+class PopupPassiveItemShop : public MrvPopup, public I_WorldMapUI {
+public:
+    enum class EParam { ITEM_ID };
+    static constexpr const char *CLOSED_BY = "CLOSED_BY", *CLOSED_BY_CLOSE_BUTTON = "CLOSED_BY_CLOSE_BUTTON",
+                                *CLOSED_BY_NOT_ENOUGH_CASH = "CLOSED_BY_NOT_ENOUGH_CASH";
+
+    bool TopUIEnable() const override { return true; }
+    bool BottomUIEnable() const override { return false; }
+
+    void OnButtonEvent(Ref<Button> inButton) override;
+    void Exit() override;
+    void Fields(FieldList& f) override;
+
+protected:
+    void PrevOpen() override;
+    void PostClose() override;
+
+private:
+    void BuyItem(const ServerStatics::ItemPackage* inTarget);
+    void OnBought(bool inIsSuccess);
+    void OpenCashShopPopup();
+
+    Ref<Label> TXT_title, TXT_content;
+    Ref<Button> BTN_buy1, BTN_buy2;
+    Ref<ItemPackageCard> _card1, _card2;
+    const ServerStatics::ItemPackage *_item1 = nullptr, *_item2 = nullptr;
+};

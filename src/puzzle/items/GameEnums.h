@@ -1,0 +1,16 @@
+#pragma once
+
+/// What helps the player in a stage. The game server and the levels know the items by these numbers.
+namespace GameEnums::EItemType {
+enum : int {
+    /// Chosen before a stage: two crabs, a skunk, and the robot cleaner in a rage.
+    INGAME_CRABOO = 3001,
+    INGAME_SKUNK = 3002,
+    INGAME_RED_CLEANER = 3003,
+    /// Takes one block off the board.
+    INGAME_AX = 3011,
+    /// More moves after a failure. Each one in a run of a stage is an item of its own, up to the last.
+    INGAME_PLUS_TURN = 10001,
+    INGAME_PLUS_TURN_MAX = 10005,
+};
+}

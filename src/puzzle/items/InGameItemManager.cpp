@@ -1,0 +1,173 @@
+#include "puzzle/items/InGameItemManager.h"
+#include "base/Lists.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/InGameItemEffector.h"
+#include "puzzle/presentation/hud/InGameDimmedLayer.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/MissionManager.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+
+using namespace GameEnums::EItemType;
+
+InGameItemManager::InGameItemManager() = default;
+InGameItemManager::~InGameItemManager() = default;
+
+InGameItemManager& InGameItemManager::It()
+{
+    static InGameItemManager manager;
+    return manager;
+}
+
+void InGameItemManager::Init()
+{
+    _effector = std::make_unique<InGameItemEffector>();
+    _itemUsedCount.clear();
+    _activeItem = NO_ITEM;
+    _itemUsable = true;
+}
+
+void InGameItemManager::Clear(bool isRestart)
+{
+    _itemUsedCount.clear();
+    _effector.reset();
+    if (!isRestart)
+        _notAllowedItems.clear();
+    _passiveItemCreated = {};
+    _activeItem = NO_ITEM;
+    _isDisplaying = false;
+    _itemUsable = true;
+    _redCleanerActive = IsEquipped(INGAME_RED_CLEANER);
+}
+
+// ---- What the player has
+
+int InGameItemManager::GetOwnedCount(int inItemId)
+{
+    for (const auto& [key, item] : ServerModel::Instance().item_set)
+        if (item.item_id == inItemId && item.count > 0)
+            return item.count;
+    return 0;
+}
+
+int InGameItemManager::GetItemUnlockStage(int inItemId)
+{
+    constexpr std::pair<int, int> STAGES[] = {
+        {INGAME_AX, 12}, {INGAME_CRABOO, 16}, {INGAME_SKUNK, 20}, {INGAME_RED_CLEANER, 23}};
+    const auto found = std::ranges::find(STAGES, inItemId, &std::pair<int, int>::first);
+    return found == std::end(STAGES) ? -1 : found->second;
+}
+
+bool InGameItemManager::IsNotAllowedItem(int inItemId) const
+{
+    return Lists::Has(_notAllowedItems, inItemId);
+}
+
+// ---- The armed item
+
+bool InGameItemManager::ActivateItem(int inItemId)
+{
+    if (_isDisplaying || !_itemUsable || !_effector || _effector->IsAxItemActive() ||
+        !BlockStableJudge::CheckStable(true))
+        return false;
+    if (_activeItem != NO_ITEM) {
+        CancelClickBloopEffect();
+        return false;
+    }
+    if (IsNotAllowedItem(inItemId))
+        return false;
+    LayerManager::It().InGameUI->InGameDimmedLayer()->ShowClickBloopDimmedLayer();
+    _activeItem = inItemId;
+    return true;
+}
+
+void InGameItemManager::CancelClickBloopEffect()
+{
+    if (std::exchange(_activeItem, NO_ITEM) != NO_ITEM)
+        LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
+}
+
+bool InGameItemManager::CheckRemovableByItem(int inIndex) const
+{
+    return _activeItem != INGAME_AX || EBlockTypeUtil::IsRemovableByRemoveItem(
+                                           LayerManager::It().BlockLayer->GetBlockTypeAtOrMovingTo(inIndex));
+}
+
+void InGameItemManager::UseItem(int inItemId)
+{
+    ++_itemUsedCount[inItemId];
+    _activeItem = NO_ITEM;
+}
+
+void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
+{
+    _isDisplaying = true;
+    if (!GameConfig::INGAME_MAP_EDITOR && !GameConfig::INGAME_TESTER) {
+        RequestItemUseCall();
+        LayerManager::It().InGameUI->UpdateAxButtonData(true);
+    }
+    _effector->DisplayClickBloop(inIndex, {this, [=, this] {
+                                               _isDisplaying = false;
+                                               onHit();
+                                           }});
+}
+
+void InGameItemManager::RequestItemUseCall()
+{
+    if (!GameConfig::IsTester())
+        Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"))
+            .Send();
+}
+
+int InGameItemManager::GetItemUsedCount(int inItemId) const
+{
+    const auto found = _itemUsedCount.find(inItemId);
+    return found == _itemUsedCount.end() ? 0 : found->second;
+}
+
+// ---- Chosen for the next run
+
+void InGameItemManager::EquipPassiveItem(int inItemId)
+{
+    if (inItemId < INGAME_CRABOO || inItemId > INGAME_RED_CLEANER)
+        return;
+    Lists::AddOnce(_equippedPassiveItems, inItemId);
+    _redCleanerActive |= inItemId == INGAME_RED_CLEANER;
+}
+
+void InGameItemManager::UnequipPassiveItem(int inItemId)
+{
+    if (std::erase(_equippedPassiveItems, inItemId) && inItemId == INGAME_RED_CLEANER)
+        _redCleanerActive = false;
+}
+
+bool InGameItemManager::IsEquipped(int inItemId) const
+{
+    return Lists::Has(_equippedPassiveItems, inItemId);
+}
+
+void InGameItemManager::SetEquippedPassiveItem(Callback<> onSet)
+{
+    _passiveItemCreated = std::move(onSet);
+    CreatePassiveSpecialBlock();
+}
+
+void InGameItemManager::CreatePassiveSpecialBlock()
+{
+    int& status = InGameFlowManager::It().CurrentStatus;
+    if (_equippedPassiveItems.empty()) {
+        status = EInGameFlowStatus::NONE;
+        return std::exchange(_passiveItemCreated, {})();
+    }
+    status = EInGameFlowStatus::EQUIP_PASSIVE_ITEM;
+    const auto first = std::ranges::min_element(_equippedPassiveItems);
+    const int item = *first;
+    _equippedPassiveItems.erase(first);
+    ++_itemUsedCount[item];
+    _effector->DisplayPassiveItem(item, {this, &InGameItemManager::CreatePassiveSpecialBlock});
+}

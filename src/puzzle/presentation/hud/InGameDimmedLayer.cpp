@@ -1,0 +1,3 @@
+#include "puzzle/presentation/hud/InGameDimmedLayer.h"
+
+COMPONENT(InGameDimmedLayer);
