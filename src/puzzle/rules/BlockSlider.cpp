@@ -99,13 +99,13 @@ bool BlockSlider::UpdatePosition(float inDelta)
     const Vec2 target = Coordinate::ToBlockPositionIncludingPlant(_dstIndex);
     Transform& transform = _block.transform();
     const Vec3 place = transform.LocalPosition();
-    const Vec2 moved = place.XY() + way * _velocity.Advance(inDelta);
-    const Vec2 left = (target - moved) * way;
-    const bool isArrived = left.x <= 0 && left.y <= 0;
-    transform.SetLocalPosition({isArrived ? target : moved, place.z});
+    const Vec2 wayLeft = (target - place.XY()) * way;
+    const float left = wayLeft.x + wayLeft.y, step = _velocity.Advance(inDelta, left);
+    const bool isArrived = step >= left;
+    transform.SetLocalPosition({isArrived ? target : place.XY() + way * step, place.z});
     transform.SetLocalAngle(isArrived ? 0 : angle);
     if (IsEnteringBoard())
-        _block.Renderer()->SetAlpha(isArrived ? 1 : 1 - (left.x + left.y) / GameConfig::BLOCK_HEIGHT);
+        _block.Renderer()->SetAlpha(isArrived ? 1 : 1 - (left - step) / GameConfig::BLOCK_HEIGHT);
     return isArrived;
 }
 

@@ -6,28 +6,25 @@ void BlockSlidingVelocity::WarmUp(float inSpeed)
     const float speed = std::max(inSpeed, _currentVelocity);
     *this = {};
     _initialSpeed = _currentVelocity = speed;
+    _push = GameConfig::BLOCK_WIDTH / 60.0f;
 }
 
-float BlockSlidingVelocity::Advance(float inDelta)
+// A last step that is cut at the cell would be seen as a stutter at every cell, so all are shortened alike.
+float BlockSlidingVelocity::Advance(float inDelta, float inWayLeft)
 {
-    // A push at the start, so that the first frame is seen.
-    constexpr float FIRST_STEP = GameConfig::BLOCK_WIDTH / 60.0f;
-    const float acceleration = float(GameConfig::BLOCK_SLIDING_ACCELERATION);
-    _movingTotalDuration += inDelta;
-    _currentVelocity = _initialSpeed + acceleration * _movingTotalDuration;
-    const float before = _movingTotalDistance;
-    _movingTotalDistance =
-        FIRST_STEP +
-        (_currentVelocity * _currentVelocity - _initialSpeed * _initialSpeed) / (2 * acceleration);
-    return std::min(_movingTotalDistance - before,
+    const float step = Step(inDelta);
+    float steps = step;
+    for (BlockSlidingVelocity next = *this; steps < inWayLeft && step > 0;)
+        steps += next.Step(inDelta);
+    return steps > 0 ? inWayLeft * (step / steps) : 0;
+}
+
+float BlockSlidingVelocity::Step(float inDelta)
+{
+    const float before = std::max(_initialSpeed, _currentVelocity);
+    _currentVelocity = before + GameConfig::BLOCK_SLIDING_ACCELERATION * inDelta;
+    return std::min((before + _currentVelocity) / 2 * inDelta + std::exchange(_push, 0.0f),
                     GameConfig::BLOCK_SLIDING_MAX_DISTANCE_PER_FRAME * inDelta);
-}
-
-void BlockSlidingVelocity::ResetCurrentVelocity(float inSpeed)
-{
-    _currentVelocity = inSpeed;
-    _movingTotalDistance = 0;
-    _movingTotalDuration = std::max(0.0f, (inSpeed - _initialSpeed) / GameConfig::BLOCK_SLIDING_ACCELERATION);
 }
 
 void BlockSlidingVelocity::InitSlowDownForce()

@@ -6,10 +6,10 @@ class BlockSlidingVelocity {
 public:
     /// A slide begins; what is left of the last one counts when it is more.
     void WarmUp(float inSpeed);
-    /// The next frame; gives the distance to move.
-    float Advance(float inDelta);
+    /// The next frame; gives the distance to move. The steps are even, and the last one ends with the way.
+    float Advance(float inDelta, float inWayLeft);
     /// Slower ones are ahead.
-    void ResetCurrentVelocity(float inSpeed);
+    void ResetCurrentVelocity(float inSpeed) { _currentVelocity = inSpeed; }
 
     /// The block has landed; each `SlowDown` after it is a frame. False when it rests.
     void InitSlowDownForce();
@@ -18,7 +18,10 @@ public:
     float Speed() const { return _currentVelocity; }
 
 private:
+    float Step(float inDelta);
+
     float _initialSpeed = 0, _currentVelocity = 0;
     float _slowDownForce = 0;
-    float _movingTotalDuration = 0, _movingTotalDistance = 0;
+    /// Makes the first frame seen: a distance.
+    float _push = 0;
 };

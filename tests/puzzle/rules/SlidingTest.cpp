@@ -1,4 +1,5 @@
 #include "puzzle/TestStage.h"
+#include "puzzle/board/Block.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingManager.h"
 
@@ -45,4 +46,21 @@ TEST(Sliding, FillsWhatLiesBelowAHole)
     stage.Run(2);
     EXPECT_EQ(stage.Blocks()[3].find('.'), 5u);
     EXPECT_EQ(stage.Blocks()[4].find('.'), 5u);
+}
+
+// Neither a cell's edge nor the block below makes it stutter.
+TEST(Sliding, IsSmoothFromCellToCell)
+{
+    constexpr int TOP = 0, BOTTOM = 55;
+    TestStage stage({"12132", "21213", "12132", "33454", "45123", "54231"});
+    const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(TOP);
+    BlockRemovalManager::It().RemoveAt({11, 22, 33, 44, BOTTOM}, EBlockRemovalType::REMOVE_ONLY_AT);
+    float step = 0;
+    for (int frame = 0; frame < 100 && block->Index != BOTTOM; ++frame) {
+        const float height = block->transform().LocalPosition().y;
+        FrameLoop::Step();
+        const float last = std::exchange(step, height - block->transform().LocalPosition().y);
+        EXPECT_GT(step, last * 0.8f - 0.1f) << "in frame " << frame;
+    }
+    EXPECT_EQ(block->Index, BOTTOM);
 }
