@@ -236,10 +236,8 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
         return BlockSwapManager::It().SwapBlocks(inSrcIndex, inDstIndex, true,
                                                  {this, &MainEngine::OnSwapped});
     }
-    if (!matches.empty()) {
-        MissionManager::It().ComboCount = 0;
+    if (!matches.empty())
         MissionManager::It().UpdateTurn();
-    }
     BlockSlidingManager::It().KeepMovingAfterSwap(matches, inSrcIndex, inDstIndex, inResult);
     if (matches.empty()) {
         tutorial.SetStatus(EIngameTutoStatus::SWAP_NOT_MATCHED);

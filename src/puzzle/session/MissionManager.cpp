@@ -191,6 +191,7 @@ bool MissionManager::CheckMissionCountSynced() const
 void MissionManager::UpdateTurn()
 {
     ++UsedTurn;
+    ComboCount = 0;
     if (_stageMode == EStageMode::TURN)
         SetRemainTurn(_remainTurn - 1);
 }
