@@ -1,3 +1,4 @@
+#include "app/startup/AppServices.h"
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
@@ -16,7 +17,7 @@
 
 namespace {
 struct {
-    std::string scene = "Welcome";
+    std::string scene = ResourceName::SCENE_TITLE;
     int level = 0;
     std::optional<int> seed;
     float frameTime = 0;
@@ -137,6 +138,7 @@ int main(int inCount, char** inWords)
     if (OPTIONS.isServer)
         return RunServer();
     const auto server = BringServer();
+    ProvideAppServices();
     // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
     // level as it is now.
     Statics& statics = Statics::Instance();

@@ -1,4 +1,5 @@
 #pragma once
+#include "app/scenes/LoadingManager.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
@@ -49,7 +50,7 @@ public:
     void Restart()
     {
         InGameStarter::Restart();
-        RunUntil([] { return BlockStableJudge::It().IsStable(); });
+        RunUntil([] { return !LoadingManager::Instance().IsShowing() && BlockStableJudge::It().IsStable(); });
     }
 
     // ---- The player

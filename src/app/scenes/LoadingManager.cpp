@@ -61,19 +61,23 @@ void LoadingManager::OnShow()
 // ---- To another scene ----------------------------------------------------------------------------------
 
 void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoadingType,
-                               Callback<> inCallBack)
+                               Callback<> inCallBack, Callback<> inOnCovered)
 {
+    // There is nothing yet to be covered.
+    if (Scenes::ActiveName().empty()) {
+        inOnCovered();
+        return Scenes::Load(inSceneName, inCallBack);
+    }
     SimpleLoadingManager::Instance().Hide();
     StopAllRoutines();
     _curLoadingType = inLoadingType;
     _isSceneLoading = true;
-    _showSceneCallBack = std::move(inCallBack);
     _hideSceneCallBack = nullptr;
     sceneObject().SetActive(true);
-    StartRoutine(Co_Change(std::string(inSceneName)));
+    StartRoutine(Co_Change(std::string(inSceneName), std::move(inCallBack), std::move(inOnCovered)));
 }
 
-Routine LoadingManager::Co_Change(std::string inScene)
+Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Callback<> inOnCovered)
 {
     SoundManager::Instance().Play("UI_Transition", "sfx_ui");
     _walkingBears->SetActive(false);
@@ -87,11 +91,12 @@ Routine LoadingManager::Co_Change(std::string inScene)
     popups.RemoveWatingRemovalList();
     popups.SetViewCamera(nullptr);
     popups.Clear();
+    inOnCovered();
     co_await Seconds{0.4f};
     Log::Info("loadingMAnager  LoadScene : " + inScene);
     Scenes::Load(inScene, {this, [this] { _isSceneLoading = false; }});
     co_await Until([this] { return !_isSceneLoading; });
-    std::exchange(_showSceneCallBack, nullptr)();
+    inCallBack();
 }
 
 Routine LoadingManager::Co_Play(std::string_view inAnimation)

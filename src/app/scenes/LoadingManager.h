@@ -18,8 +18,10 @@ class LoadingManager : public MRVBehaviour {
 public:
     static LoadingManager& Instance();
 
-    /// Calls back when the new scene's objects are there. A change that is under way gives up its own call.
-    void LoadScene(std::string_view inSceneName, ELoadingType inLoadingType, Callback<> inCallBack = {});
+    /// Calls back when the new scene's objects are there, and before that when nobody sees the old one any
+    /// more: the time to take it apart. A change that is under way is given up, with its calls.
+    void LoadScene(std::string_view inSceneName, ELoadingType inLoadingType, Callback<> inCallBack = {},
+                   Callback<> inOnCovered = {});
     /// Calls back when nothing covers the screen any more: at once when nothing does.
     void Hiding(Callback<> inOnCompleted = {});
     /// From `LoadScene` until the screen is free again. Fingers and keys mean nothing meanwhile.
@@ -32,7 +34,7 @@ protected:
     void OnShow() override;
 
 private:
-    Routine Co_Change(std::string inScene);
+    Routine Co_Change(std::string inScene, Callback<> inCallBack, Callback<> inOnCovered);
     Routine Co_Hide();
     Routine Co_Play(std::string_view inAnimation);
     /// The machine calls it at the end of each animation.
@@ -48,5 +50,5 @@ private:
 
     bool _isPlayingAnimation = false, _isSceneLoading = false;
     ELoadingType _curLoadingType = ELoadingType::DAILY_PICTURE;
-    Callback<> _showSceneCallBack, _hideSceneCallBack;
+    Callback<> _hideSceneCallBack;
 };

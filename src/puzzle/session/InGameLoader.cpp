@@ -1,4 +1,5 @@
 #include "puzzle/session/InGameLoader.h"
+#include "app/scenes/LoadingManager.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/session/InGame.h"
@@ -19,6 +20,7 @@ void InGameLoader::OnStart()
 
 void InGameLoader::OnInit()
 {
+    LoadingManager::Instance().Hiding();
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().Play("BGM_Ingame", "bgm");
     GetComponent<InGame>()->ProcessInitialStep();

@@ -1,5 +1,6 @@
 #include "puzzle/session/InGameStarter.h"
-#include "engine/Scenes.h"
+#include "app/scenes/LoadingManager.h"
+#include "app/scenes/SceneParam.h"
 #include "engine/files/Package.h"
 #include "foundation/GameConfig.h"
 #include "foundation/ResourceName.h"
@@ -33,6 +34,7 @@ bool InGameStarter::Load(std::string_view inStageId)
     InGameItemManager::It().SetNotAllowedItems(
         StringHelper::StringToList(stage.not_allowed_item, ',').value_or(std::vector<int>()));
     StageDataManager::It().StageData = std::move(*level);
+    SceneParamManager::Instance().SetStageStartParam();
     return true;
 }
 
@@ -41,12 +43,13 @@ bool InGameStarter::Start(std::string_view inStageId)
     MissionManager::It().StageId = inStageId;
     if (!Load(inStageId))
         return false;
-    Scenes::Load(ResourceName::SCENE_GAMEMAIN);
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_GAMEMAIN, ELoadingType::DAILY_PICTURE);
     return true;
 }
 
 void InGameStarter::Restart()
 {
-    InGameManagerHandler::Clear(true);
-    Scenes::Load(ResourceName::SCENE_GAMEMAIN);
+    SceneParamManager::Instance().SetStageStartParam();
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_GAMEMAIN, ELoadingType::DAILY_PICTURE, {},
+                                         Callback<>::Free([] { InGameManagerHandler::Clear(true); }));
 }

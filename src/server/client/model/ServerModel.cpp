@@ -4,6 +4,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/TimeUtil.h"
 #include "server/client/model/AnswerKeys.h"
+#include "server/data/statics/Statics.h"
 
 using EKey = ServerModel::EEventListenerKey;
 
@@ -107,6 +108,14 @@ void ServerModel::Fields(FieldList& f)
 int ServerModel::latestErrorCode() const
 {
     return error ? ExtensionMethod::IntValue(error->code) : NOERROR;
+}
+
+bool ServerModel::wasRefused() const
+{
+    // The game's own codes for what got lost are below 0.
+    const int code = latestErrorCode();
+    const auto known = Statics::Instance().GetErrorMsgs(code);
+    return code >= 0 && !(known && known->type == ServerDatas::ErrorMsgs::SHOWPOPUP_RETRY);
 }
 
 DateTime ServerModel::serverTime() const

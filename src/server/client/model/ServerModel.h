@@ -58,6 +58,8 @@ public:
     static constexpr int NOERROR = -1;
     int latestErrorCode() const;
     std::string latestErrorMessage() const { return error ? error->msg : ""; }
+    /// The server understood the last request and said no: sending it again changes nothing.
+    bool wasRefused() const;
 
     /// The time on the server's clock, which the game trusts: in UTC, and in its own zone.
     DateTime serverTime() const;

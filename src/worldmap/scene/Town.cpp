@@ -1,4 +1,4 @@
-#include "welcome/Town.h"
+#include "worldmap/scene/Town.h"
 #include "engine/SceneObject.h"
 #include "engine/draw/MeshRenderer.h"
 

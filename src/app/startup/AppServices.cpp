@@ -1,0 +1,42 @@
+#include "app/startup/AppServices.h"
+#include "app/popups/SimpleLoading.h"
+#include "app/popups/SimplePopup.h"
+#include "app/scenes/AppManager.h"
+#include "engine/Device.h"
+#include "foundation/GameServices.h"
+#include "foundation/MrvBuildSettings.h"
+#include "server/client/local/StandaloneUser.h"
+#include "social/HeartSimulator.h"
+#include "storage/AES.h"
+
+void ProvideAppServices()
+{
+    AES::Initalize(MrvBuildSettings::Instance().aes_key);
+
+    // There is no messenger platform yet.
+    Services.SignedInUser = [] { return StandaloneUser(Device::UniqueId()); };
+    Services.IsGuest = [] { return false; };
+    Services.AreHeartsFull = [] { return HeartSimulator::Instance().IsFull(); };
+
+    Services.ShowMessage = [](auto& inText, Callback<> inOnClosed) {
+        SimplePopup::Alert(inText, inOnClosed, {.isLoadingLayer = true});
+    };
+    Services.ShowFailure = [](auto& inText, Callback<> inOnClosed) {
+        SimplePopup::Alert(inText, inOnClosed,
+                           {.soundType = PopupSimple::ESoundType::fail, .isLoadingLayer = true});
+    };
+    Services.AskToRetry = [](auto& inText, Callback<bool> inOnAnswer) {
+        const auto answer = [&](bool inIsYes) { return Callback<>::Free([=] { inOnAnswer(inIsYes); }); };
+        SimplePopup::Alert_YesNo(inText, answer(true), answer(false),
+                                 {.yesButtonText = "BT_RETRY", .isLoadingLayer = true});
+    };
+    Services.GoToTitle = [] { AppManager::GoToTitle(false); };
+    Services.GoToMarket = AppManager::GoToMarket;
+    Services.Quit = AppManager::Quit;
+
+    Services.ShowLoading = [](bool inIsShown) {
+        SimpleLoading& spinner = SimpleLoadingManager::Instance();
+        inIsShown ? spinner.Show() : spinner.Hide();
+    };
+    Services.IsLoading = [] { return SimpleLoadingManager::Instance().IsShowing(); };
+}

@@ -1,0 +1,101 @@
+#pragma once
+#include "app/scenes/LoadingManager.h"
+#include "app/startup/AppServices.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/files/Disk.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Canvas.h"
+#include "foundation/GameServices.h"
+#include "foundation/ResourceName.h"
+#include "server/client/model/ServerModel.h"
+#include "server/client/request/ApiSpec.h"
+#include "server/client/request/ServerRequestManager.h"
+#include "standin/server/GameServerHost.h"
+#include <filesystem>
+#include <gtest/gtest.h>
+
+/// The whole game with a server of its own, from the title on, played by taps: where nobody sees it, at 60
+/// frames a second that don't wait for the clock.
+class PlayedGame : public testing::Test {
+protected:
+    PlayedGame()
+    {
+        if (!Screen::IsDrawing())
+            Screen::Open({.window = Screen::Options::HIDDEN});
+        Clock::FixDelta(1 / 60.0f);
+        ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+        ProvideAppServices();
+        Show(1136, 640);
+    }
+    ~PlayedGame() override
+    {
+        LoadingManager::Instance().sceneObject().DestroyNow();
+        Scenes::Unload(Scenes::ActiveName());
+        FrameLoop::Step();
+        ServerRequestManager::Instance().sceneObject().DestroyNow();
+        ServerModel::Instance().Clear();
+        Services = _services;
+        ApiSpec::Instance() = _spec;
+        Clock::FixDelta(0);
+        std::filesystem::remove(PLAYERS);
+    }
+
+    /// Starts the game, and goes on to the world map.
+    void Start()
+    {
+        LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
+        RunUntilIn(ResourceName::SCENE_WORLDMAP);
+    }
+    /// Fails after a minute of the game's time.
+    template <class F> static void RunUntil(F inIsDone)
+    {
+        for (int frame = 0; frame < 60 * 60 && !inIsDone(); ++frame)
+            FrameLoop::Step();
+        EXPECT_TRUE(inIsDone()) << "It never happens. The scene is " << Scenes::ActiveName();
+    }
+    static void RunUntilIn(std::string_view inScene)
+    {
+        RunUntil([=] { return Scenes::ActiveName() == inScene && !LoadingManager::Instance().IsShowing(); });
+    }
+    /// On the first element of that name.
+    static void Tap(std::string_view inName)
+    {
+        const auto target = Scenes::FindObject(inName);
+        ASSERT_TRUE(target) << inName;
+        const Rect place = target->GetComponentAbove<Canvas>()->PixelsOf(target->rectTransform());
+        Input::Press({place.x + place.width / 2, place.y + place.height / 2});
+        FrameLoop::Steps(3);
+        Input::Release();
+        FrameLoop::Steps(30);
+    }
+    static void Show(int inWidth, int inHeight)
+    {
+        Screen::SetSize(inWidth, inHeight);
+        FrameLoop::Steps(2);
+    }
+    /// To look at: build/pictures/NAME.png, at 16:9, 4:3 and 20:9.
+    static void Save(const std::string& inName)
+    {
+        const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures";
+        std::filesystem::create_directories(folder);
+        constexpr struct {
+            const char* end;
+            int width, height;
+        } SCREENS[] = {{"-4x3", 1024, 768}, {"-20x9", 1600, 720}, {"", 1136, 640}};
+        for (const auto& screen : SCREENS) {
+            Show(screen.width, screen.height);
+            Screen::SavePicture((folder / (inName + screen.end + ".png")).string());
+        }
+    }
+
+    const std::string PLAYERS = Disk::DataFolder() + "/played.db";
+    GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
+
+private:
+    const GameServices _services = Services;
+    const ApiSpec _spec = ApiSpec::Instance();
+};
