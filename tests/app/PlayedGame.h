@@ -14,6 +14,7 @@
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/client/request/ServerRequestManager.h"
+#include "social/HeartSimulator.h"
 #include "standin/server/GameServerHost.h"
 #include <filesystem>
 #include <gtest/gtest.h>
@@ -34,6 +35,7 @@ protected:
     ~PlayedGame() override
     {
         LoadingManager::Instance().sceneObject().DestroyNow();
+        HeartSimulator::Instance().Stop();
         Scenes::Unload(Scenes::ActiveName());
         FrameLoop::Step();
         ServerRequestManager::Instance().sceneObject().DestroyNow();

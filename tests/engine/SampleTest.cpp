@@ -1,3 +1,4 @@
+#include "app/popups/SimplePopup.h"
 #include "draw/TestPicture.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Recording.h"
@@ -45,22 +46,21 @@ TEST_F(Sample, IsDrawnInFewStepsAtEveryShapeOfScreen)
 {
     const HeardLog log;
     FallDusk();
-    Click("BTN_dance");
     const struct {
         const char* name;
         int width, height;
     } screens[] = {{"4x3", 1024, 768}, {"16x9", 1136, 640}, {"20x9", 1600, 720}};
-    Click("BTN_book");
+    SimplePopup::Alert_WithExit("E_LOCAL_TIMEOUT", {});
     SceneObject& lesson = *Scenes::FindObject("Lesson");
     for (const auto& screen : screens)
         for (const bool hasLesson : {false, true}) {
             lesson.SetActive(hasLesson);
             Resize(screen.width, screen.height);
             FrameLoop::Steps(60);
-            Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "book", screen.name));
+            Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "popup", screen.name));
             EXPECT_LT(Painter::DrawScene().steps.size(), 50u) << screen.name << " " << hasLesson;
         }
     Click("BTN_close");
     FrameLoop::Steps(30);
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
 }

@@ -71,6 +71,9 @@ TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
     HeardLog log;
     Clock::FixDelta(FRAME);
     GameConfig::INGAME_TESTER = true;
+    // The first stage begins like all others: with nothing on the screen.
+    Scenes::Unload(Scenes::ActiveName());
+    FrameLoop::Step();
     for (int i = 0; i < LEVELS; ++i, ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         const TypeMap board = PlayStage(seed);

@@ -68,10 +68,10 @@ protected:
     {
         camera.SetEnabled(false);
         Clock::FixDelta(1 / 60.0f);
-        Scenes::LoadOnTop("Welcome");
+        Scenes::LoadOnTop("WorldMap");
         FrameLoop::Steps(60);
     }
-    ~SamplePopups() override { Scenes::Unload("Welcome"); }
+    ~SamplePopups() override { Scenes::Unload("WorldMap"); }
 
     static void SaveAtEveryShape(const std::string& inName)
     {

@@ -9,7 +9,6 @@ SimpleLoading& SimpleLoadingManager::Instance()
     if (!instance) {
         const auto object = Template::Instantiate("Prefabs/UI/SimpleLoading/SimpleLoading");
         object->SetName("[SIMPLE_LOADING]");
-        object->SetActive(false);
         object->KeepAcrossScenes();
         instance = object->GetComponent<SimpleLoading>();
     }

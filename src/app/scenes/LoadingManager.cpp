@@ -34,7 +34,6 @@ LoadingManager& LoadingManager::Instance()
         instance = Scenes::FindComponent<LoadingManager>();
     if (!instance) {
         const auto object = Template::Instantiate("Prefabs/UI/SimpleLoading/Loading");
-        object->SetActive(false);
         object->KeepAcrossScenes();
         instance = object->GetComponent<LoadingManager>();
     }

@@ -37,6 +37,7 @@ void WorldMapManager::Fields(FieldList& f)
 
 void WorldMapManager::OnStart()
 {
+    Input::SetMultiTouch(true);
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().Play("BGM_Town", "bgm");
     const auto reason = SceneParamManager::Instance().GetParam().defaultParam;

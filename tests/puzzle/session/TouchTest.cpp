@@ -1,7 +1,7 @@
+#include "app/popups/SimplePopup.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "ui/PopupManager.h"
-#include "welcome/PopupGuestBook.h"
 
 namespace {
 const std::vector<std::string_view> BOARD = {"12132345612", "21213456123", "12132123454",
@@ -50,7 +50,7 @@ TEST(Touch, TapsFireSpecialBlocksOnly)
 TEST(Touch, PopupsKeepFingersOffTheBoard)
 {
     TestStage stage({"12132", "21213", "12132", "33454"}, 5);
-    PopupManager::Instance().Show<PopupGuestBook>({}, {}, {{"guest", std::string()}});
+    SimplePopup::Alert("POPUP_REBOOT");
     stage.Swipe(1, EDirection::BOTTOM);
     stage.Run(1);
     EXPECT_EQ(stage.MovesLeft(), 5);

@@ -20,7 +20,7 @@ void StageList::SetCurrentStage(int inStage)
     _current = inStage;
     SetTotalCellCount(std::max(int(Statics::Instance().stage.size()), inStage));
     Refresh();
-    LocateCell(inStage - 1, ERangeAnchor::CENTER);
+    LocateCell(std::max(inStage - 1, 0), ERangeAnchor::CENTER);
 }
 
 void StageList::ResetCell(int, int, MRVBaseTableViewCell& inCell)
