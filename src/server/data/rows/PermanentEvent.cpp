@@ -9,7 +9,6 @@ DateTime PermanentEvent::start_date() const
     return _startDate.empty() ? DateTime() : ServerDate(_startDate).value_or(DateTime());
 }
 
-// Without a last day it never comes.
 DateTime PermanentEvent::end_date() const
 {
     return _endDate.empty() ? DateTime() : ServerDate(_endDate).value_or(DateTime());

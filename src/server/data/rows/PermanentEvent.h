@@ -21,12 +21,15 @@ struct PermanentEvent : VersionedRow {
     DateTime start() const { return Today(_start, _end).first; }
     DateTime end() const { return Today(_start, _end).second; }
     DateTime ui_out() const { return Today(_start, _ui_out).second; }
-    /// The days between which it comes back, both included.
+    /// The days between which it comes back, both included. It never does without both of them.
     DateTime start_date() const;
     DateTime end_date() const;
 
     bool CheckWeek(DateTime inTime) const;
-    bool CheckEnabledDate(DateTime inTime) const { return start_date() <= inTime && inTime <= end_date(); }
+    bool CheckEnabledDate(DateTime inTime) const
+    {
+        return start_date() != DateTime() && start_date() <= inTime && inTime <= end_date();
+    }
     /// Whether it can be played, and whether it is to be seen.
     bool IsEnabled(DateTime inTime) const { return IsOpen(inTime, _start, _end); }
     bool IsUIEnabled(DateTime inTime) const { return IsOpen(inTime, _start, _ui_out); }

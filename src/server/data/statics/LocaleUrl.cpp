@@ -23,6 +23,14 @@ std::string CacheFile(const std::string& inUrl)
     return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(GetFileName(inUrl));
 }
 
+/// Nothing when there is none, or no good one.
+Json ReadCopy(const std::string& inUrl)
+{
+    const auto bytes = Disk::Read(CacheFile(inUrl));
+    const Json texts = bytes ? Json::FromBinary(*bytes, "The copy of the texts") : Json();
+    return texts.Members().size() >= FEWEST_TEXTS ? texts : Json();
+}
+
 Json ReadBuiltIn(const std::string& inName)
 {
     const auto text = Package::Read("Statics/" + inName, ".json");
@@ -41,15 +49,13 @@ const std::string& LocaleUrl::GetUrl() const
 
 bool LocaleUrl::IsLatestVersion() const
 {
-    return Disk::Read(CacheFile(GetUrl())).has_value();
+    return ReadCopy(GetUrl()).IsObject();
 }
 
 bool LocaleUrl::LoadFromLocal(const std::string& inUrl)
 {
-    const auto bytes = Disk::Read(CacheFile(inUrl));
-    const Json kept = bytes ? Json::FromBinary(*bytes, "The copy of the texts") : Json();
-    const bool isKept = kept.Members().size() >= FEWEST_TEXTS;
-    const Json own = isKept ? kept : ReadBuiltIn(GetFileName(inUrl));
+    const Json kept = ReadCopy(inUrl);
+    const Json own = kept.IsObject() ? kept : ReadBuiltIn(GetFileName(inUrl));
     _texts = own.IsObject() ? own : ReadBuiltIn(BUILT_IN);
     return own.IsObject();
 }

@@ -39,6 +39,13 @@ TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
     for (int i = 0; i < 3; ++i)
         EXPECT_FALSE(event("10:00:00", "late").IsEnabled(SetTime("2020-05-02 11:00:00")));
     EXPECT_EQ(log.lines.size(), 1u);
+
+    // Its first day is missing, and then a word.
+    const DateTime now = SetTime("2020-05-02 11:00:00");
+    for (const char* start : {"", "soon"})
+        EXPECT_FALSE(Read<PermanentEvent>(Text::Format(
+                         R"({"week_days":"6","start_date":"{0}","end_date":"2020-05-09 20:00:00"})", start))
+                         .IsEnabled(now));
 }
 
 TEST_F(RowsTest, AnEventIsLiveUntilItIsNoLongerSeen)

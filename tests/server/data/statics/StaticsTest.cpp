@@ -3,6 +3,7 @@
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
+#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
 #include "foundation/MrvBuildSettings.h"
@@ -134,4 +135,8 @@ TEST_F(StaticsTest, TextsAreKeptForTheirAddress)
     EXPECT_TRUE(LocaleUrl::LoadFromLocal(url));
     EXPECT_EQ(LocaleUrl::FindText("K10"), "10");
     EXPECT_EQ(LocaleUrl::FindText("BT_YES"), std::nullopt);
+
+    // A damaged copy is loaded anew.
+    Disk::Write(Disk::CacheFolder() + "/" + ExtensionMethod::MD5("ko_1_json"), "{");
+    EXPECT_FALSE(locale.IsLatestVersion());
 }
