@@ -18,8 +18,11 @@ const STEPS = [
     [/^levels\/.*\.txt$/, 'level'],
     [/^tables\/.*\.json$/, 'table'],
     [/^texts\.json$/, 'texts'],
-    [/\.(xml|clip|machine|figure|json)$/, 'copy'],
+    [/^bundles\.json$/, 'bundles'],
+    [/\.(xml|clip|machine|figure|json|html)$/, 'copy'],
 ];
+// Reads what all others have made.
+const LAST_STEP = 'bundles';
 
 const [assets, target] = process.argv.slice(2);
 const cache = `${target}.cache`;
@@ -32,22 +35,20 @@ const made = readMade();
 fs.mkdirSync(target, { recursive: true });
 indexDrawings(cache);
 
-const jobs = [];
 const faults = [];
-for (const source of filesBelow(assets)) {
-    const step = STEPS.find(([kind]) => kind.test(source));
-    if (!step) faults.push(`${path.join(assets, source)}: no step of scripts/art/build.js makes anything of this kind of file`);
-    else if (step[1] && !isFresh(made[source])) jobs.push({ source, step: step[1], order: STEPS.indexOf(step) });
-}
+const sources = filesBelow(assets).map((source) => {
+    const order = STEPS.findIndex(([kind]) => kind.test(source));
+    if (order < 0) faults.push(`${path.join(assets, source)}: no step of scripts/art/build.js makes anything of this kind of file`);
+    return { source, order, step: STEPS[order]?.[1] };
+});
 for (const source of Object.keys(made)) {
     if (fs.existsSync(path.join(assets, source))) continue;
     for (const output of made[source].outputs) fs.rmSync(path.join(target, output), { force: true });
     delete made[source];
 }
 
-jobs.sort((a, b) => a.order - b.order);
-const waiting = jobs.slice();
-await Promise.all(Array.from({ length: Math.min(os.cpus().length, jobs.length) }, work));
+await makeAll(({ step }) => step !== LAST_STEP);
+if (!faults.length) await makeAll(({ step }) => step === LAST_STEP);
 
 fs.writeFileSync(path.join(cache, 'made.json'), JSON.stringify({ version, made }));
 for (const fault of faults.sort()) console.error(fault);
@@ -83,8 +84,13 @@ function stampOf(file) {
     return stat ? `${stat.mtimeMs} ${stat.size}` : 'none';
 }
 
+async function makeAll(isMeant) {
+    const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(made[job.source])).sort((a, b) => a.order - b.order);
+    await Promise.all(Array.from({ length: Math.min(os.cpus().length, waiting.length) }, () => work(waiting)));
+}
+
 // Workers are processes: a renderer that breaks down takes only its own work with it.
-async function work() {
+async function work(waiting) {
     let worker;
     let done;
     for (let job = waiting.shift(); job; job = waiting.shift()) {
@@ -102,6 +108,7 @@ async function work() {
             faults.push(fault);
             delete made[job.source];
         } else {
+            for (const old of made[job.source]?.outputs ?? []) if (!outputs.includes(old)) fs.rmSync(path.join(target, old), { force: true });
             made[job.source] = { inputs: Object.fromEntries(inputs.map((file) => [file, stampOf(file)])), outputs };
         }
     }

@@ -24,6 +24,14 @@ class Job {
         return fs.existsSync(file) ? fs.readFileSync(file) : undefined;
     }
 
+    // What other steps have made of a name, as [file, bytes]. Only for a step that runs after them.
+    readMade(name) {
+        const folder = path.join(target, path.dirname(name));
+        const files = fs.existsSync(folder) ? fs.readdirSync(folder).sort() : [];
+        return files.filter((file) => file.replace(/\.\w+$/, '') === path.basename(name))
+            .map((file) => [path.join(path.dirname(name), file), this.read(path.join(folder, file))]);
+    }
+
     write(extension, bytes) { this.writeBeside(path.basename(this.name) + extension, bytes); }
 
     writeBeside(file, bytes) {

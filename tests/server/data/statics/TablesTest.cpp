@@ -1,8 +1,10 @@
-#include "base/Lists.h"
+#include "engine/draw/Sprite.h"
 #include "engine/files/Package.h"
 #include "engine/files/Worker.h"
+#include "engine/motion/FigureData.h"
 #include "foundation/GameServices.h"
 #include "foundation/ItemIdsData.h"
+#include "foundation/MRVCommon.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
@@ -42,8 +44,39 @@ protected:
         }
     }
 
+    /// SCENE_1_BRUMBLE is the first line of a scene, and Brumble says it.
+    void ExpectTalk(const std::string& inScene) const
+    {
+        int lines = 0;
+        for (const auto& [key, text] : texts.Members()) {
+            const std::string next = Text::Format("{0}_{1}_", inScene, lines + 1);
+            if (!key.starts_with(next))
+                continue;
+            ++lines;
+            EXPECT_TRUE(tables.character.Has("CHAR_" + key.substr(next.size()))) << key;
+        }
+        EXPECT_GT(lines, 0) << "nobody speaks in " << inScene;
+    }
+    /// As the server hands it out.
+    Bundle& BundleOf(const std::string& inId, const std::string& inWho)
+    {
+        Asset<Bundle>& bundle = _bundles[inId];
+        const auto* row = tables.assetbundle_url.First([&](auto& inRow) { return inRow.id == inId; });
+        if (!bundle && row) {
+            const std::string file = Text::Format("served/assetbundles/{0}/{1}", MRVCommon::osKey, row->path);
+            const size_t dot = file.rfind('.');
+            bundle = Bundle::OfBytes(Package::Read(file.substr(0, dot), file.substr(dot)).value_or(""), file);
+        }
+        if (!bundle)
+            throw std::runtime_error(Text::Format("{0} needs the bundle \"{1}\"", inWho, inId));
+        return *bundle;
+    }
+
     Statics tables;
     Json texts;
+
+private:
+    std::map<std::string, Asset<Bundle>> _bundles;
 };
 } // namespace
 
@@ -80,22 +113,46 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
     }
     for (const auto& [code, row] : tables.error_msgs)
         ExpectText(row.msg, "error " + std::to_string(code));
-    for (const auto& [id, row] : tables.mission) {
-        ExpectText(row.name, "mission " + id);
-        for (const std::string& before : row.PrevMissionIds())
-            EXPECT_TRUE(before == "null" || tables.mission.Has(before))
-                << "mission " << id << " after " << before;
-        if (!row.item_ids.empty())
-            ExpectItems(row.item_ids, "mission " + id);
+    for (const auto& [id, row] : tables.character) {
+        ExpectText(row.name, id);
+        EXPECT_TRUE(BundleOf(row.resource_id, id).Get<FigureData>(row.skeleton_data_name)) << id;
     }
-    for (const auto& [id, row] : tables.character)
-        ExpectText(row.name, "character " + id);
+    for (const auto& [id, row] : tables.world_structure)
+        EXPECT_NE(row.type(), ServerStatics::WorldStructure::EType::None) << id;
     for (const auto& [id, row] : tables.world_structure_skin) {
-        ExpectText(row.name, "skin " + id);
-        ExpectItems(row.price, "skin " + id);
+        ExpectText(row.name, id);
+        ExpectItems(row.price, id);
+        EXPECT_TRUE(BundleOf(row.icon_assetbundle_id, id).Get<Sprite>(row.icon)) << id;
         EXPECT_TRUE(tables.world_structure.First([&](auto& inStructure) {
             return inStructure.selection_group_id == row.target_group_id;
         })) << "nothing wears the skin "
             << id;
     }
+}
+
+TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
+{
+    std::vector<std::string> told;
+    int stars = 0;
+    for (const auto& [id, row] : tables.mission) {
+        // A player's world is rebuilt in the order of the table.
+        EXPECT_TRUE(row.CheckCompletedPrevMission(told)) << id << " stands before " << row.prev;
+        told.push_back(id);
+        stars += row.star;
+        ExpectText(row.name, id);
+        ExpectText(row.sub_type, id);
+        EXPECT_TRUE(BundleOf("mission_icons", id).Get<Sprite>(row.icon)) << id;
+        if (!row.item_ids.empty())
+            ExpectItems(row.item_ids, id);
+        if (row.timeMission()) {
+            ExpectItems(row.time_complete_price, id);
+            EXPECT_TRUE(tables.world_structure.Has(row.time_target_world_structure_id)) << id;
+        }
+        EXPECT_EQ(row.ScriptNames().size(), row.timeMission() ? 2u : 1u) << id;
+        for (const std::string& scene : row.ScriptNames())
+            ExpectTalk(scene);
+    }
+    EXPECT_EQ(stars, int(tables.stage.size())) << "each stage brings a star";
+    for (const std::string& last : Text::Split(tables.systems.Find("episode_last_mission_ids")->value, ','))
+        EXPECT_TRUE(tables.mission.Has(last)) << last;
 }
