@@ -1,5 +1,7 @@
 #include "PlayedGame.h"
 #include "app/popups/SimplePopup.h"
+#include "app/scenes/AppManager.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "ui/PopupManager.h"
 
 namespace {
@@ -38,4 +40,28 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     FrameLoop::Steps(200);
     Save("start-stage");
+}
+
+// The game was killed between the end of a stage and the server's answer.
+TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
+{
+    using ETrouble = GameServerHost::ETrouble;
+    Start();
+    const ServerModel& model = ServerModel::Instance();
+    InGameDataManager::It().SaveClearInfoCache("STAGE_1", 70);
+    AppManager::GoToTitle(false);
+    RunUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
+    // The log-in goes well. The clear arrives, but not the answer; then it gets lost altogether.
+    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST})
+        host.Expect(trouble);
+    RunUntil([] {
+        if (PopupManager::Instance().topPopup())
+            Tap("BTN_yes");
+        return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
+    });
+    EXPECT_EQ(model.currentStage(), 2);
+    EXPECT_EQ(model.user_attr->star, 1);
+    EXPECT_EQ(model.user_attr->cash, 170);
+    EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
+    EXPECT_TRUE(InGameDataManager::It().StageClearInfoUpdated);
 }
