@@ -7,6 +7,7 @@
 #include "engine/Scenes.h"
 #include "engine/interface/Label.h"
 #include "engine/network/HttpRequest.h"
+#include "foundation/MrvSingletonManager.h"
 #include "foundation/ProjectExtensions.h"
 #include "foundation/ResourceName.h"
 #include "foundation/WaitForSignal.h"
@@ -16,6 +17,8 @@
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ServerRequestManager.h"
+#include "server/client/session/MaintenanceController.h"
+#include "server/client/session/SessionManager.h"
 #include "server/client/session/SessionObserver.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
@@ -28,6 +31,7 @@ COMPONENT(TitleSceneMain);
 const TitleSceneMain::Step TitleSceneMain::STEPS[] = {
     {"PROC_INIT_LOCAL_DATA", &TitleSceneMain::PROC_INIT_LOCAL_DATA},
     {"PROC_LOGIN_GAMESERVER", &TitleSceneMain::PROC_LOGIN_GAMESERVER},
+    {"PROC_INIT_CONTROLLERS", &TitleSceneMain::PROC_INIT_CONTROLLERS},
     {"PROC_UPDATE_INGAME_CACHED_DATA", &TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA},
     {"PROC_GOTO_LOBBY", &TitleSceneMain::PROC_GOTO_LOBBY},
 };
@@ -117,6 +121,14 @@ Routine TitleSceneMain::LoadLocaleFromRemote(std::string inUrl)
     co_await download;
     if (download.Error().empty())
         LocaleUrl::SetLocale(inUrl, download.Body());
+}
+
+// While the server is closed, the player stays here with the message that says so.
+Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
+{
+    if (MaintenanceController().CheckMaintenance())
+        co_await Until([] { return false; });
+    MrvSingletonManager::Get<SessionManager>();
 }
 
 // ---- What the server has missed ------------------------------------------------------------------------
