@@ -63,7 +63,8 @@ Routine TitleSceneMain::Co_initialize()
         const std::string text = ProjectExtensions::Locale(STEPS[i].name);
         Log::Info(text);
         _loadingBar->SetGauge(float(i + 1) / std::size(STEPS), true, text);
-        co_await (this->*STEPS[i].run)();
+        const auto run = STEPS[i].run;
+        co_await (this->*run)();
     }
 }
 
