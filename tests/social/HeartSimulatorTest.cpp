@@ -13,6 +13,9 @@ protected:
         package.Write("tables/systems.json",
                       R"([{"key":"heart_max","value":"5"},{"key":"heart_time","value":"600"}])");
         StartServer();
+        // Other tests may have taken the server's clock away.
+        ServerModel::Instance().RemoveAllListeners();
+        ServerModel::Instance().Init();
         Services.SystemValue = [](std::string_view inKey) {
             return std::optional(std::to_string(inKey == "heart_max" ? FULL : INTERVAL));
         };
