@@ -51,8 +51,8 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     InGameDataManager::It().SaveClearInfoCache("STAGE_1", 70);
     AppManager::GoToTitle(false);
     RunUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
-    // The log-in goes well. The clear arrives, but not the answer; then it gets lost altogether.
-    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST})
+    // The first log-in gets lost. The clear arrives, but not the answer; then it gets lost altogether.
+    for (const ETrouble trouble : {ETrouble::LOST, ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST})
         host.Expect(trouble);
     RunUntil([] {
         if (PopupManager::Instance().topPopup())
@@ -63,5 +63,6 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     EXPECT_EQ(model.user_attr->star, 1);
     EXPECT_EQ(model.user_attr->cash, 170);
     EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
-    EXPECT_TRUE(InGameDataManager::It().StageClearInfoUpdated);
+    // The player is told.
+    RunUntil([] { return bool(PopupManager::Instance().topPopup()); });
 }

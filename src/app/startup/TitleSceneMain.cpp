@@ -5,6 +5,7 @@
 #include "app/scenes/LogoController.h"
 #include "app/scenes/SceneParam.h"
 #include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/interface/Label.h"
 #include "engine/network/HttpRequest.h"
 #include "foundation/MrvSingletonManager.h"
@@ -43,6 +44,9 @@ void TitleSceneMain::Fields(FieldList& f)
 
 void TitleSceneMain::OnStart()
 {
+    static bool HAS_SHOWN_LOGOS = false;
+    if (!std::exchange(HAS_SHOWN_LOGOS, true))
+        Template::Instantiate("Prefabs/Title/SplashLogos");
     _loadingBar->SetGauge(0);
     StartRoutine(Co_initialize());
 }
@@ -92,6 +96,7 @@ Routine TitleSceneMain::PROC_LOGIN_GAMESERVER()
     if (!statics.locale.IsLatestVersion())
         co_await LoadLocaleFromRemote(statics.locale.GetUrl());
     SessionObserver::Init();
+    MrvSingletonManager::Get<SessionManager>();
     LocalDataManager::Instance().Init(model.user_id());
     statics.KeepEnabled(LocalDataManager::Instance().GetLanguage());
     model.DeleteCacheFile();
