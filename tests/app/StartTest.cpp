@@ -1,7 +1,11 @@
 #include "PlayedGame.h"
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
+#include "base/HeardLog.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameStarter.h"
 #include "ui/PopupManager.h"
 
 namespace {
@@ -40,6 +44,19 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     FrameLoop::Steps(200);
     Save("start-stage");
+}
+
+TEST_F(FirstStart, AStageThatIsLeftForTheTitleCanBePlayedAgain)
+{
+    Start();
+    const HeardLog log;
+    for (int i = 0; i < 2; ++i) {
+        InGameStarter::Start("STAGE_3");
+        RunUntil([] { return BlockStableJudge::It().IsStable() && InGame::IsInitialized; });
+        AppManager::GoToTitle(false);
+        RunUntilIn(ResourceName::SCENE_WORLDMAP);
+    }
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
 // The game was killed between the end of a stage and the server's answer.

@@ -96,7 +96,6 @@ Routine TitleSceneMain::PROC_LOGIN_GAMESERVER()
     if (!statics.locale.IsLatestVersion())
         co_await LoadLocaleFromRemote(statics.locale.GetUrl());
     SessionObserver::Init();
-    MrvSingletonManager::Get<SessionManager>();
     LocalDataManager::Instance().Init(model.user_id());
     statics.KeepEnabled(LocalDataManager::Instance().GetLanguage());
     model.DeleteCacheFile();
