@@ -1,3 +1,4 @@
+#include "app/scenes/LoadingManager.h"
 #include "base/HeardLog.h"
 #include "base/Random.h"
 #include "engine/Clock.h"
@@ -13,6 +14,7 @@
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
 #include "tools/test/AutoPlayManager.h"
+#include "ui/PopupManager.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -30,6 +32,9 @@ TypeMap Play(float inSeconds)
         const auto engine = Scenes::FindComponent<MainEngine>();
         if (InGame::IsInitialized && !engine->IsEnabled())
             break;
+        // Who has lost gives up, and doesn't try again.
+        if (const auto popup = PopupManager::Instance().topPopup())
+            popup->OnAndroidBackbutton();
         if (InGame::IsInitialized && !AutoPlayManager::It().IsOn())
             AutoPlayManager::It().Play();
         const TypeMap before = std::exchange(board, LiveBoard::It().GetCurrentBlockTypeStatus());
@@ -57,6 +62,8 @@ TypeMap PlayStage(int inSeed)
         }
     }
     const TypeMap board = Play(inSeed % 3 || inSeed % 2 ? 600 : 0);
+    // Who has come to the end is on his way to the next stage.
+    LoadingManager::Instance().sceneObject().DestroyNow();
     InGameManagerHandler::Clear(false);
     Scenes::Unload(ResourceName::SCENE_GAMEMAIN);
     FrameLoop::Step();

@@ -13,6 +13,7 @@
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
+#include "ui/PopupManager.h"
 #include <gtest/gtest.h>
 
 /// A whole stage in its real scene, without a window: 60 frames a second that don't wait for the clock. It is
@@ -40,6 +41,7 @@ public:
     }
     ~TestStage()
     {
+        PopupManager::Instance().Clear();
         InGameManagerHandler::Clear(false);
         Scenes::Unload("GameMain");
         FrameLoop::Step();

@@ -1,4 +1,5 @@
 #include "puzzle/board/BlockLayer.h"
+#include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "foundation/GameConfig.h"
 #include "puzzle/board/Block.h"

@@ -12,6 +12,7 @@ public:
     void CreateLightObstacle(int /*inIndex*/, int /*inType*/) {}
 
     bool HasPretzelAt(int /*inIndex*/) const { return false; }
+    Ref<SceneObject> GetPretzelAt(int /*inIndex*/) const { return nullptr; }
     /// Whether a pretzel took the hit for a block. The block falls once the pretzel is gone.
     bool CheckPretzel(Block& /*inBlock*/) { return false; }
 };

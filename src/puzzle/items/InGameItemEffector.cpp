@@ -11,6 +11,7 @@
 #include "puzzle/items/GameEnums.h"
 #include "puzzle/items/InGamePassiveItemTargeter.h"
 #include "puzzle/items/ItemBlock.h"
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -63,7 +64,7 @@ void InGameItemEffector::ShowCutScene(int inItemId, Callback<> onShown)
 void InGameItemEffector::DisplayClickBloop(int inIndex, Callback<> onHit)
 {
     ShowCutScene(INGAME_AX, {this, [=, this] {
-                                 LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
+                                 LayerManager::It().InGameUI->DimmedLayer()->Close();
                                  Strike(inIndex, onHit);
                              }});
 }
@@ -111,7 +112,8 @@ void InGameItemEffector::Land(int inItemId, Callback<> onLanded)
     if (targets.empty())
         return onLanded();
     if (inItemId == INGAME_RED_CLEANER)
-        return LayerManager::It().InGameUI->FlyCleaner(targets[0], onLanded);
+        return LayerManager::It().InGameUI->CleanerGauge()->DisplayCreateNewCleanerAnimation(targets[0],
+                                                                                             onLanded);
     if (!isCraboo)
         StageSound::Play("Item_Skunk_Appear");
     _comingCount = int(targets.size());

@@ -5,6 +5,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemEffector.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -81,7 +82,7 @@ bool InGameItemManager::ActivateItem(int inItemId)
     }
     if (IsNotAllowedItem(inItemId))
         return false;
-    LayerManager::It().InGameUI->InGameDimmedLayer()->ShowClickBloopDimmedLayer();
+    LayerManager::It().InGameUI->DimmedLayer()->ShowClickBloopDimmedLayer();
     _activeItem = inItemId;
     return true;
 }
@@ -89,7 +90,7 @@ bool InGameItemManager::ActivateItem(int inItemId)
 void InGameItemManager::CancelClickBloopEffect()
 {
     if (std::exchange(_activeItem, NO_ITEM) != NO_ITEM)
-        LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
+        LayerManager::It().InGameUI->DimmedLayer()->Close();
 }
 
 bool InGameItemManager::CheckRemovableByItem(int inIndex) const
@@ -109,7 +110,7 @@ void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
     _isDisplaying = true;
     if (!GameConfig::INGAME_MAP_EDITOR && !GameConfig::INGAME_TESTER) {
         RequestItemUseCall();
-        LayerManager::It().InGameUI->UpdateAxButtonData(true);
+        LayerManager::It().InGameUI->AxButton()->DecreaseCount();
     }
     _effector->DisplayClickBloop(inIndex, {this, [=, this] {
                                                _isDisplaying = false;
@@ -161,7 +162,7 @@ void InGameItemManager::CreatePassiveSpecialBlock()
 {
     int& status = InGameFlowManager::It().CurrentStatus;
     if (_equippedPassiveItems.empty()) {
-        status = EInGameFlowStatus::NONE;
+        status = EInGameFlowStatus::NORMAL;
         return std::exchange(_passiveItemCreated, {})();
     }
     status = EInGameFlowStatus::EQUIP_PASSIVE_ITEM;

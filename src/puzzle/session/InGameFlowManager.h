@@ -1,48 +1,57 @@
 #pragma once
 #include "base/Callback.h"
-#include "base/Log.h"
 
+class EffectLayer;
 class LastbloopController;
 
 namespace EInGameFlowStatus {
 enum : int {
-    NONE = 0,
-    /// The bonus for the moves that are left.
+    NORMAL = 0,
+    /// The stage is won: from the celebration on, with the bonus for the moves that are left.
     LASTBLOOP = 1,
     /// The items that were chosen before the stage are put on the board.
     EQUIP_PASSIVE_ITEM = 2,
+    /// The two steps of the bonus: all special blocks fire, after what is left has become special blocks.
     SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK = 101,
+    SUB_LASTBLOOP_REMOVE_REMAIN_TURN = 102,
 };
 }
 
-/// What follows when a stage is cleared or has failed. Not built yet: the board stands still.
-class InGameFlowManager {
+/// Takes a stage to its end when it is won or lost: the celebration, the server, the popups, a new try or the
+/// way home. Each step begins when the one before calls back.
+class InGameFlowManager : public Tracked {
 public:
-    static InGameFlowManager& It()
-    {
-        static InGameFlowManager manager;
-        return manager;
-    }
+    static InGameFlowManager& It();
 
     void Init(Callback<> inCloseEngine) { _closeEngine = std::move(inCloseEngine); }
-    void ClearData() { CurrentStatus = CurrentSubStatus = EInGameFlowStatus::NONE; }
+    void ClearData() { CurrentStatus = CurrentSubStatus = EInGameFlowStatus::NORMAL; }
 
-    void ClearGame(Ref<LastbloopController> /*inLastbloop*/)
-    {
-        Log::Info("The stage is cleared.");
-        _closeEngine();
-    }
+    /// The goals are met.
+    void ClearGame(Ref<LastbloopController> inLastbloop);
     /// isKeepPlayable: more moves would help. Called back when the player goes on with them.
-    void FailGame(bool /*isKeepPlayable*/, Callback<> /*onKeepPlaying*/)
-    {
-        Log::Info("The stage has failed.");
-        _closeEngine();
-    }
+    void FailGame(bool isKeepPlayable, Callback<> onKeepPlaying);
 
-    int CurrentStatus = EInGameFlowStatus::NONE;
-    int CurrentSubStatus = EInGameFlowStatus::NONE;
+    /// Tells the server that the stage is won, and goes home when it knows.
+    void ClearStage();
+    /// A new try, which costs a heart and the items that were chosen for it; or home.
+    void RestartGameScene(bool isRestart);
+    /// Asks whether to try again. Nobody is called when the player leaves it for the shop, which opens it
+    /// again.
+    void OpenStageRestartPopup(Callback<bool> onAnswered);
+    /// The same after a stage that was given up: home at once without a heart to begin with.
+    void OfferRestart();
+    void MoveToWorldMap(bool isStageCleared);
+
+    int CurrentStatus = EInGameFlowStatus::NORMAL;
+    int CurrentSubStatus = EInGameFlowStatus::NORMAL;
     bool IsLastbloop() const { return CurrentStatus == EInGameFlowStatus::LASTBLOOP; }
 
 private:
-    Callback<> _closeEngine;
+    void OnStageCleared(bool isKnown);
+    void OpenPopupStageFail(bool isKeepPlayable, bool isReopenOnEvent);
+    void OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable);
+    void KeepPlaying();
+    void GiveUp();
+
+    Callback<> _closeEngine, _onKeepPlaying;
 };

@@ -1,6 +1,6 @@
 #include "puzzle/TestStage.h"
+#include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/rules/HintFinder.h"
-#include "puzzle/session/MainEngine.h"
 
 namespace {
 std::string Sorted(const std::vector<std::string>& inBlocks)
@@ -38,8 +38,7 @@ TEST(Shuffle, DrawsOtherColoursWhenItsOwnDontHelp)
 TEST(Shuffle, AHopelessBoardEndsTheStage)
 {
     TestStage stage({"V1"});
-    EXPECT_TRUE(Scenes::FindComponent<MainEngine>()->IsEnabled());
     stage.Touch(0);
     stage.Run(3);
-    EXPECT_FALSE(Scenes::FindComponent<MainEngine>()->IsEnabled());
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameFail>());
 }

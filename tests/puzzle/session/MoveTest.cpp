@@ -1,4 +1,3 @@
-#include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/rules/MatchFinder.h"
 
@@ -35,9 +34,8 @@ TEST(TimeStage, EndsOnceWhetherTheBoardMovesOrNot)
         stage.Run(10);
         EXPECT_EQ(MissionManager::It().RemainTime(), seconds) << "It starts with the first move.";
 
-        HeardLog log;
         stage.Swipe(1, EDirection::BOTTOM);
         stage.Run(seconds + 10);
-        EXPECT_EQ(log.lines, std::vector<std::string>{"The stage has failed."});
+        EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
     }
 }

@@ -2,13 +2,17 @@
 #include "engine/Template.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/LastbloopController.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/HintEffector.h"
 #include "puzzle/presentation/hud/InGameClearEffect.h"
+#include "puzzle/presentation/hud/InGameStageInfo.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/GravityEffector.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageRun.h"
@@ -136,6 +140,12 @@ Routine EffectLayer::Co_DisplayLevelClear(Callback<> onDisplayed)
     _clearEffect->DisplayClearScene(std::move(onDisplayed));
 }
 
+void EffectLayer::DisplayLastBloopTurnCountFX()
+{
+    const Vec2 place = LayerManager::It().InGameUI->StageInfo()->RemainTurn()->transform().Position().XY();
+    EffectPool::It().Play(EInGameEffect::LASTBLOOP_TURN_FX, sceneObject(), place, "Create_1");
+}
+
 void EffectLayer::DisplayLastBloopGetCoinAnimation(int inIndex)
 {
     if (_clearEffect)
@@ -151,8 +161,8 @@ void EffectLayer::DisplayLastBloopBonusBillFX(int inIndex)
 
 int EffectLayer::GetLastBloopCollectedCashCount() const
 {
-    constexpr int DEFAULT_BONUS_COIN_COUNT = 50;
-    return _clearEffect ? _clearEffect->GetCollectedCashCount() : DEFAULT_BONUS_COIN_COUNT;
+    return _clearEffect ? _clearEffect->GetCollectedCashCount()
+                        : LastbloopController::DEFAULT_BONUS_COIN_COUNT;
 }
 
 void EffectLayer::DisplayStageSuccess(Callback<> onDisplayed)

@@ -40,6 +40,8 @@ public:
     // ---- Its end: the celebration, the bonus for the moves that are left, and its result
 
     void DisplayLevelClear(Callback<> onDisplayed);
+    /// At the counter of the moves, which loses one.
+    void DisplayLastBloopTurnCountFX();
     void DisplayLastBloopGetCoinAnimation(int inIndex);
     void DisplayLastBloopBonusBillFX(int inIndex);
     int GetLastBloopCollectedCashCount() const;

@@ -1,17 +1,36 @@
 #pragma once
-#include "base/Callback.h"
+#include "foundation/DelayedCall.h"
 
-/// The celebration of a cleared stage. Not built yet: it is over at once.
-class InGameClearEffect {
+class InGameClearBrumble;
+class InGameClearCharacter;
+class InGameClearStar;
+class InGameClearTundo;
+
+/// The celebration of a won stage, in two acts. In the first two friends come, one of them with a sign that
+/// counts the coins of the bonus that follows. When the server knows of the clear, the others bring the star,
+/// and everything flies to the counters.
+class InGameClearEffect : public Tracked {
 public:
     /// It is made in so many parts, one at a time.
     static constexpr int PART_COUNT = 5;
-    void Init(int /*inPart*/) {}
-    void Clear() {}
+    void Init(int inPart);
+    void Clear();
 
-    /// The first act; then the bonus for the moves that are left, whose coins it counts; then the second act.
-    void DisplayClearScene(Callback<> onDisplayed) { onDisplayed(); }
-    void DisplayGetCoinAnimation(int /*inIndex*/) {}
-    int GetCollectedCashCount() const { return 50; }
-    void DisplayCompleteScene(Callback<> onDisplayed) { onDisplayed(); }
+    void DisplayClearScene(Callback<> onDisplayed);
+    /// A coin more; it comes from a cell, or from nowhere (-1).
+    void DisplayGetCoinAnimation(int inIndex);
+    int GetCollectedCashCount() const;
+    void DisplayCompleteScene(Callback<> onDisplayed);
+
+private:
+    void CloseCompleteScene();
+    void FlyRewards();
+    void CountUp();
+
+    Ref<InGameClearStar> _starObject;
+    Ref<InGameClearTundo> _tundoObject;
+    Ref<InGameClearCharacter> _mirenObject, _pokkoObject;
+    Ref<InGameClearBrumble> _brumbleObject;
+    bool _isClosing = false;
+    Callback<> _callback;
 };

@@ -1,3 +1,123 @@
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
+#include "engine/draw/SpriteRenderer.h"
+#include "engine/interface/Canvas.h"
+#include "engine/motion/Tween.h"
+#include "foundation/GameConfig.h"
+#include "foundation/SortingLayerName.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/hud/InGameMissionUI.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/MissionBlockManager.h"
 
 COMPONENT(InGameDimmedLayer);
+
+namespace {
+constexpr float FADE_TIME = 0.3f;
+
+void SetDepth(Transform& outPlace, float inZ)
+{
+    outPlace.SetPosition({outPlace.Position().XY(), inZ});
+}
+} // namespace
+
+void InGameDimmedLayer::OnCreate()
+{
+    GetComponent<SpriteRenderer>()->SetEnabled(false);
+}
+
+void InGameDimmedLayer::ShowClickBloopDimmedLayer()
+{
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return;
+    Darken();
+    for (int index = 0; index < CELL_COUNT; ++index)
+        AddBlockAt(index, false);
+    const InGameUI& hud = *LayerManager::It().InGameUI;
+    AddCanvasTransform(hud.AxButton()->sceneObject());
+    AddCanvasTransform(hud.MissionUI()->sceneObject());
+}
+
+void InGameDimmedLayer::ShowCleanerDimmedLayer(const std::vector<int>& inBlocks)
+{
+    Darken();
+    Restore();
+    for (int index : inBlocks)
+        AddBlockAt(index, false);
+}
+
+void InGameDimmedLayer::Darken()
+{
+    constexpr float DARKNESS = 0.5f;
+    const auto sheet = GetComponent<SpriteRenderer>();
+    LayerManager::It().EffectLayer->StopHint();
+    sheet->SetEnabled(true);
+    Tween::KillAll(*sheet);
+    Tween::Fade(*sheet, DARKNESS, FADE_TIME);
+}
+
+void InGameDimmedLayer::Close()
+{
+    const auto sheet = GetComponent<SpriteRenderer>();
+    if (!sheet->IsEnabled())
+        return;
+    Tween::KillAll(*sheet);
+    Tween::Fade(*sheet, 0, FADE_TIME).OnComplete(this, [=, this] {
+        Restore();
+        for (const auto& widget : std::exchange(_canvasTransforms, {}))
+            if (widget)
+                widget->GetComponent<Canvas>()->Destroy();
+        sheet->SetEnabled(false);
+    });
+}
+
+void InGameDimmedLayer::Restore()
+{
+    for (const auto& [lifted, depth] : std::exchange(_originZPos, {}))
+        if (lifted)
+            SetDepth(*lifted, depth);
+}
+
+// ---- Lifting -------------------------------------------------------------------------------------------
+
+void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
+{
+    // The cleaner lies above all other blocks.
+    constexpr float CLEANER_POS_Z = -130;
+    const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
+    if (!block)
+        return;
+    const bool isCleaner = block->Type == EBlockType::SPECIAL_CLEANER;
+    if (!byForce && (isCleaner || block->Type == EBlockType::SPECIAL_RAINBOW ||
+                     EBlockTypeUtil::IsTriggerBlock(block->Type)))
+        return;
+    for (const auto& companion : {MissionBlockManager::It().GetBunnyAt(inIndex),
+                                  LayerManager::It().ObstacleLayer->GetPretzelAt(inIndex)})
+        if (companion)
+            AddTransform(companion->transform());
+    AddTransform(block->transform(), isCleaner ? CLEANER_POS_Z : block->transform().Position().z);
+}
+
+void InGameDimmedLayer::AddTransform(Transform& inTransform, float inZPos)
+{
+    constexpr float HEIGHT = 10, OLD_ORDER = 0.01f;
+    if (std::ranges::any_of(_originZPos, [&](const auto& inEntry) { return inEntry.first == &inTransform; }))
+        return;
+    _originZPos.emplace_back(inTransform, inZPos);
+    SetDepth(inTransform, inTransform.Position().z * OLD_ORDER + GetDimmedLayerZPos() - HEIGHT);
+}
+
+void InGameDimmedLayer::AddCanvasTransform(SceneObject& inWidget)
+{
+    if (inWidget.GetComponent<Canvas>())
+        return;
+    Canvas& canvas = inWidget.AddComponent<Canvas>();
+    canvas.SetOverridesSorting(true);
+    canvas.SetSortingLayer(SortingLayerName::UI);
+    canvas.SetSortingOrder(1);
+    _canvasTransforms.push_back(inWidget);
+}

@@ -1,67 +1,191 @@
 #include "puzzle/presentation/hud/InGameMissionUI.h"
+#include "base/Random.h"
+#include "engine/Template.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Tween.h"
+#include "foundation/FlyingPath.h"
+#include "foundation/GameConfig.h"
+#include "foundation/ProjectExtensions.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/presentation/hud/InGameStageInfo.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/presentation/hud/MissionItem.h"
+#include "puzzle/rules/TypeMap.h"
+#include "puzzle/session/MissionManager.h"
+#include "puzzle/session/StageSound.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(InGameMissionUI);
 
 namespace {
-constexpr float FLYING_TIME = 0.4f;
-const Vec3 PLACE = {90, 480};
+constexpr float ITEM_HEIGHT = 75;
 
-const OrderedMap<int, int>& Goals()
+/// The places of so many goals, from below: the first one's, and the way to the next.
+std::pair<float, float> PlacesOf(size_t inCount)
 {
-    return StageDataManager::It().StageData.MissionData->GetItems();
+    switch (inCount) {
+    case 2:
+        return {-45, ITEM_HEIGHT + 15};
+    case 3:
+        return {-ITEM_HEIGHT, ITEM_HEIGHT};
+    default:
+        return {0, ITEM_HEIGHT};
+    }
 }
-int ToKey(int inType)
+
+/// Bears leap high over the board; everybody else takes a slightly crooked way.
+Vec2 GetControlPoint(const Block& inBlock, Vec2 inStart, Vec2 inEnd)
 {
-    return EBlockTypeUtil::IsTriggerBlock(inType) ? int(EBlockType::TRIGGER_BRUMBLE) : inType;
+    constexpr int CELL = GameConfig::BLOCK_HEIGHT, DEVIATION = 60;
+    const auto random = [](int inReach) { return float(Random::Int(-inReach, inReach)); };
+    const Vec2 middle = (inStart + inEnd) / 2;
+    if (!EBlockTypeUtil::IsTriggerBlock(inBlock.Type))
+        return middle + Vec2{random(DEVIATION), random(DEVIATION)};
+    const float x = middle.x + random(CELL);
+    if (inEnd.y >= inStart.y)
+        return {x, inEnd.y + 2 * CELL + random(CELL)};
+    const bool isTopRow = inBlock.Index / COLUMN_COUNT == 0;
+    return {x, inStart.y + CELL + (isTopRow ? 0 : random(CELL))};
 }
 } // namespace
 
+void InGameMissionUI::Fields(FieldList& f)
+{
+    f("panel", _panel)("panel/container", _container)("panel/title/label", _title);
+}
+
 void InGameMissionUI::Init()
 {
+    for (const auto& [key, item] : _items)
+        item->sceneObject().Destroy();
+    _items.clear();
     FlyingBlockCount = 0;
-    _shown.clear();
-    for (const auto& [key, count] : Goals())
-        _shown[key] = 0;
+    _title->SetText(ProjectExtensions::Locale("GOALS"));
+    StartRoutine(Co_InitMissionUI());
 }
 
-void InGameMissionUI::FlyBlock(Block& inBlock)
+Routine InGameMissionUI::Co_InitMissionUI()
 {
-    ++FlyingBlockCount;
-    inBlock.ScaleTo(0.6f, FLYING_TIME);
-    inBlock.MoveTo({PLACE.XY(), inBlock.transform().LocalPosition().z}, FLYING_TIME,
-                   {&inBlock, &Block::OnArrivedAtUI});
+    const auto goals = StageDataManager::It().StageData.MissionData->GetItems();
+    const auto [first, step] = PlacesOf(goals.size());
+    constexpr float TITLE_AND_RIM = 54;
+    RectTransform& card = _panel->rectTransform();
+    card.SetSize({card.Size().x, float(goals.size()) * step + TITLE_AND_RIM});
+    float place = first;
+    for (const auto& [key, count] : goals) {
+        const auto item =
+            Template::Instantiate("Prefabs/Ingame/UI/MissionItem", _container)->GetComponent<MissionItem>();
+        item->transform().SetLocalPosition({0, place});
+        item->Init(key, count);
+        _items[key] = item;
+        place += step;
+        co_await NextFrame{};
+    }
 }
 
-void InGameMissionUI::UpdateMissionUI(Block& inBlock)
+// ---- Counts --------------------------------------------------------------------------------------------
+
+Ref<MissionItem> InGameMissionUI::Item(int inType) const
 {
-    --FlyingBlockCount;
-    UpdateMission(inBlock.Type, 1);
-    InGameObjectPoolManager::It().PushBlock(inBlock);
+    const auto* item =
+        _items.Find(EBlockTypeUtil::IsTriggerBlock(inType) ? int(EBlockType::TRIGGER_BRUMBLE) : inType);
+    return item ? *item : nullptr;
 }
 
 int InGameMissionUI::GetMissionUIItemCount(int inType) const
 {
-    const int* goal = Goals().Find(ToKey(inType));
-    return goal ? *goal - GetMissionItemCurrentUICount(inType) : -1;
+    const auto item = Item(inType);
+    return item ? item->GetCount() : -1;
 }
 
 int InGameMissionUI::GetMissionItemCurrentUICount(int inKey) const
 {
-    const int* shown = _shown.Find(ToKey(inKey));
-    return shown ? *shown : -1;
+    const auto item = Item(inKey);
+    return item ? item->GetCurrentUICount() : -1;
+}
+
+Vec3 InGameMissionUI::GetMissionUIPosition(int inType) const
+{
+    return Item(inType)->Position();
 }
 
 void InGameMissionUI::UpdateMission(int inKey, int inCount)
 {
-    if (int* shown = _shown.Find(ToKey(inKey)))
-        *shown = std::min(*shown + inCount, *Goals().Find(ToKey(inKey)));
+    const auto item = Item(inKey);
+    if (!item)
+        return;
+    item->UpdateCount(inCount);
+    for (const auto& [key, count] : std::exchange(MissionManager::It().LazyUpdateItems, {}))
+        Item(key)->UpdateCount(count);
+}
+
+void InGameMissionUI::UpdateTurn(int inCount)
+{
+    LayerManager::It().InGameUI->StageInfo()->UpdateTurn(inCount);
+}
+
+void InGameMissionUI::UpdateTime(float inSeconds)
+{
+    LayerManager::It().InGameUI->StageInfo()->UpdateTime(inSeconds);
 }
 
 bool InGameMissionUI::IsCovered() const
 {
     return !PopupManager::Instance().hasNoPopup();
+}
+
+// ---- Flights -------------------------------------------------------------------------------------------
+
+float InGameMissionUI::GetBlockFlyingTime(int inType)
+{
+    return EBlockTypeUtil::IsTriggerBlock(inType) ? 0.8f : 0.4f;
+}
+
+void InGameMissionUI::FlyBlock(Block& inBlock)
+{
+    // Of those that are removed together, each column lands a little after the one before.
+    constexpr float DELAY_PER_COLUMN = 0.02f, SIZE_AT_GOAL = 0.8f;
+    const float seconds =
+        GetBlockFlyingTime(inBlock.Type) + float(inBlock.Index % COLUMN_COUNT) * DELAY_PER_COLUMN;
+    Transform& place = inBlock.transform();
+    const Vec2 start = place.LocalPosition().XY(), end = GetMissionUIPosition(inBlock.Type).XY();
+    const Vec2 control = GetControlPoint(inBlock, start, end);
+    ++FlyingBlockCount;
+    inBlock.ScaleTo(SIZE_AT_GOAL, seconds);
+    Tween::Number(place, 0, 1, seconds,
+                  {&place,
+                   [=, &place](float inTime) {
+                       place.SetLocalPosition(
+                           {FlyingPath::Bezier2(start, control, end, inTime), place.LocalPosition().z});
+                   }})
+        .SetEase(EEase::LINEAR)
+        .OnComplete(&inBlock, [&inBlock] {
+            StageSound::Play("Mission_Block");
+            inBlock.OnArrivedAtUI();
+        });
+}
+
+void InGameMissionUI::UpdateMissionUI(Block& inBlock)
+{
+    const Ref<Block> block = inBlock;
+    const Callback<> finish = {&inBlock, [=] { InGameObjectPoolManager::It().PushBlock(block); }};
+    EffectPool::It().Play(EInGameEffect::BLOCK_SETTLE, LayerManager::It().EffectLayer->sceneObject(),
+                          GetMissionUIPosition(inBlock.Type).XY(), "FX1_blocksettle1");
+    // The last one that was on its way takes a bow.
+    if (UpdateMissionBlockUI(inBlock.Type))
+        inBlock.AnimateBlock(EBlockAnimationType::SETTLE, finish);
+    else
+        finish();
+}
+
+bool InGameMissionUI::UpdateMissionBlockUI(int inType)
+{
+    UpdateMission(inType, 1);
+    --FlyingBlockCount;
+    return GetMissionUIItemCount(inType) == MissionManager::It().GetRemainItemCount(inType);
 }

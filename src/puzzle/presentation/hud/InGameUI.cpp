@@ -1,32 +1,158 @@
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "app/scenes/LoadingManager.h"
+#include "engine/draw/Screen.h"
+#include "engine/input/Input.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Tween.h"
+#include "foundation/GameConfig.h"
+#include "foundation/GameServices.h"
+#include "foundation/MRVCommon.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
+#include "puzzle/presentation/hud/InGameSettingPanel.h"
+#include "puzzle/presentation/hud/InGameStageInfo.h"
+#include "puzzle/presentation/hud/InGameTopUI.h"
+#include "puzzle/session/InGame.h"
+#include "puzzle/session/MissionManager.h"
+#include "puzzle/session/StageRun.h"
+#include "ui/PopupManager.h"
 
 COMPONENT(InGameUI);
 
+namespace {
+/// How far the middle of a column is from the side of the screen, and from there outwards while it is hidden.
+constexpr float LEFT_UI_POS_X = 75;
+
+float Inset()
+{
+    return MRVCommon::IsIPhoneX() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : 0;
+}
+
+void PlaceAt(Component& outWidget, float inX)
+{
+    RectTransform& rect = outWidget.sceneObject().rectTransform();
+    rect.SetAnchoredPosition({inX, rect.AnchoredPosition().y});
+}
+
+void SlideTo(Component& outWidget, float inX, float inDelay, Callback<> onEnd = {})
+{
+    constexpr float SLIDE_TIME = 0.5f;
+    RectTransform& rect = outWidget.sceneObject().rectTransform();
+    StageRun::Later(inDelay, {&rect, [=, &rect] {
+                                  Tween::AnchoredMove(rect, {inX, Tween::KEEP}, SLIDE_TIME)
+                                      .SetEase(EEase::OUT_BACK)
+                                      .OnComplete(onEnd);
+                              }});
+}
+constexpr float STAGE_INFO_DELAY = 0.3f, GAUGE_DELAY = 0.6f;
+} // namespace
+
 void InGameUI::Fields(FieldList& f)
 {
-    f("MissionUI", _missionUI)("DimmedLayer", _normalDimmedLayer)("AxeButton", _itemRemoveAtInfo);
+    f("StageInfo", _stageInfo)("MissionUI", _missionUI)("CleanerGauge", _cleanerGaugeUI);
+    f("DimmedLayer", _normalDimmedLayer)("DimmedImage", _canvasDimmedImage)("AxButton", _itemRemoveAtInfo);
+    f("SettingPanel", _settingPanel)("TopUI", _topUI);
 }
 
 void InGameUI::Init()
 {
     LayerManager::It().InGameUI = this;
+    _stageInfo->Init();
     _missionUI->Init();
+    _cleanerGaugeUI->Init();
     _itemRemoveAtInfo->Init();
+    _settingPanel->SetTouchable(true);
+    // The first stage shows nothing but its board.
+    const bool isFirstStage = MissionManager::It().StageIdConverted() == 1;
+    SetVisible(!isFirstStage);
+    _missionUI->SetVisible(!isFirstStage);
+    if (!isFirstStage)
+        SetUIInitialPosition();
+}
+
+void InGameUI::SetVisible(bool isVisible)
+{
+    _stageInfo->sceneObject().SetActive(isVisible);
+    _settingPanel->sceneObject().SetActive(isVisible);
+}
+
+void InGameUI::SetUIButtonTouchable(bool isTouchable)
+{
+    _itemRemoveAtInfo->SetTouchable(isTouchable);
+    _settingPanel->SetTouchable(isTouchable);
+}
+
+// ---- What stands at the sides --------------------------------------------------------------------------
+
+void InGameUI::SetUIInitialPosition()
+{
+    constexpr float LEFT_UI_POS_Y = -16.75f, LEFT_UI_POS_Y_4_3_RATIO = 285;
+    const bool isWide = Screen::Aspect() > GameConfig::RESOLUTION_4_3_RATIO;
+    const Vec2 anchor = isWide ? Vec2{0, 1} : Vec2{0, 0.5f};
+    RectTransform& card = _stageInfo->sceneObject().rectTransform();
+    card.SetAnchors(anchor, anchor);
+    card.SetAnchoredPosition({-LEFT_UI_POS_X, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+    PlaceAt(*_cleanerGaugeUI, -LEFT_UI_POS_X);
+    PlaceAt(*_missionUI, LEFT_UI_POS_X);
+    _settingPanel->Init();
 }
 
 void InGameUI::ShowLeftUI(Callback<> onShown)
 {
-    onShown();
-    onShown();
+    const float place = LEFT_UI_POS_X + Inset();
+    SlideTo(*_stageInfo, place, STAGE_INFO_DELAY, onShown);
+    SlideTo(*_missionUI, -place, STAGE_INFO_DELAY);
+    SlideTo(*_cleanerGaugeUI, place, GAUGE_DELAY, onShown);
 }
 
-void InGameUI::UpdateAxButtonData(bool isForceDecrease)
+void InGameUI::HideLeftUI()
 {
-    if (isForceDecrease)
-        _itemRemoveAtInfo->DecreaseCount();
+    SlideTo(*_stageInfo, -LEFT_UI_POS_X, STAGE_INFO_DELAY);
+    SlideTo(*_missionUI, LEFT_UI_POS_X, STAGE_INFO_DELAY);
+    SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, GAUGE_DELAY);
+}
+
+// ---- The back key --------------------------------------------------------------------------------------
+
+void InGameUI::OnUpdate()
+{
+    if (!Input::IsPressed(EKey::BACK) || !IsBackKeyFree())
+        return;
+    PopupManager& popups = PopupManager::Instance();
+    if (popups.hasNoPopup())
+        _settingPanel->OnEndBtnClicked();
     else
-        _itemRemoveAtInfo->SetContents(false);
+        popups.OnAndroidBackButton();
+}
+
+bool InGameUI::IsBackKeyFree() const
+{
+    const IngameTutoManager& tutorial = IngameTutoManager::It();
+    return InGame::IsInitialized && _settingPanel->IsTouchable() && !Services.IsStoryPlaying() &&
+           !LoadingManager::Instance().IsShowing() && !Services.IsLoading() && !tutorial.IsWatingForIdle() &&
+           !tutorial.IsPlaying() && MissionManager::It().StageIdConverted() != 1;
+}
+
+// ---- The dark ------------------------------------------------------------------------------------------
+
+void InGameUI::ShowDimmedImage(float inFadeTime)
+{
+    constexpr float DARKNESS = 0.8f;
+    _canvasDimmedImage->sceneObject().SetActive(true);
+    if (inFadeTime == 0)
+        return;
+    _canvasDimmedImage->SetAlpha(0);
+    Tween::Fade(*_canvasDimmedImage, DARKNESS, inFadeTime);
+}
+
+void InGameUI::HideDimmedImage(float inFadeTime)
+{
+    if (inFadeTime == 0)
+        _canvasDimmedImage->sceneObject().SetActive(false);
+    else
+        Tween::Fade(*_canvasDimmedImage, 0, inFadeTime);
 }

@@ -1,34 +1,55 @@
 #pragma once
-#include "puzzle/items/ItemRemoveAtInfo.h"
+#include "foundation/MRVBehaviour.h"
 
+class CleanerGaugeUI;
+class Image;
 class InGameDimmedLayer;
 class InGameMissionUI;
+class InGameSettingPanel;
+class InGameStageInfo;
+class InGameTopUI;
+class ItemRemoveAtInfo;
 
-/// The counters and buttons around the board. Not built yet, but for the count of the goals and the axe
-/// button.
+/// The counters and buttons around the board. They stand outside of the screen until the stage opens.
 class InGameUI : public MRVBehaviour {
 public:
     /// Enters itself in the `LayerManager`.
     void Init();
+    void SetVisible(bool isVisible);
+    void SetUIButtonTouchable(bool isTouchable);
 
-    /// Calls back twice: for the stage's panel and for the cleaner's gauge.
+    /// What stands at the sides slides in. Calls back twice: for the card of the stage and for the cleaner's
+    /// gauge.
     void ShowLeftUI(Callback<> onShown);
-    void SetUIButtonTouchable(bool inIsTouchable) { _itemRemoveAtInfo->SetTouchable(inIsTouchable); }
+    void HideLeftUI();
 
-    /// One axe less, or else what the player has.
-    void UpdateAxButtonData(bool isForceDecrease);
-    void UnselectAxButton() { _itemRemoveAtInfo->Unselect(); }
+    /// The whole screen gets dark, and light again. 0 does it at once.
+    void ShowDimmedImage(float inFadeTime);
+    void HideDimmedImage(float inFadeTime);
 
-    /// A new cleaner flies from the gauge to a cell. There are none yet.
-    void FlyCleaner(int /*inIndex*/, Callback<> onLanded) { onLanded(); }
-
+    Ref<InGameStageInfo> StageInfo() const { return _stageInfo; }
     Ref<InGameMissionUI> MissionUI() const { return _missionUI; }
-    Ref<::InGameDimmedLayer> InGameDimmedLayer() const { return _normalDimmedLayer; }
+    Ref<CleanerGaugeUI> CleanerGauge() const { return _cleanerGaugeUI; }
+    Ref<InGameDimmedLayer> DimmedLayer() const { return _normalDimmedLayer; }
+    Ref<ItemRemoveAtInfo> AxButton() const { return _itemRemoveAtInfo; }
+    Ref<InGameSettingPanel> SettingPanel() const { return _settingPanel; }
+    Ref<InGameTopUI> TopUI() const { return _topUI; }
 
     void Fields(FieldList& f) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
+    void SetUIInitialPosition();
+    bool IsBackKeyFree() const;
+
+    Ref<InGameStageInfo> _stageInfo;
     Ref<InGameMissionUI> _missionUI;
-    Ref<::InGameDimmedLayer> _normalDimmedLayer;
+    Ref<CleanerGaugeUI> _cleanerGaugeUI;
+    Ref<InGameDimmedLayer> _normalDimmedLayer;
+    Ref<Image> _canvasDimmedImage;
     Ref<ItemRemoveAtInfo> _itemRemoveAtInfo;
+    Ref<InGameSettingPanel> _settingPanel;
+    Ref<InGameTopUI> _topUI;
 };

@@ -1,0 +1,3 @@
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
+
+COMPONENT(CleanerGaugeUI);

@@ -1,0 +1,10 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+
+/// The gauge of the robot cleaner. Not built yet: there is none to be seen.
+class CleanerGaugeUI : public MRVBehaviour {
+public:
+    void Init() { sceneObject().SetActive(false); }
+    /// A new cleaner flies to a cell.
+    void DisplayCreateNewCleanerAnimation(int /*inIndex*/, Callback<> onLanded) { onLanded(); }
+};

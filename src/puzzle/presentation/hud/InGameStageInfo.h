@@ -1,0 +1,24 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+
+class Label;
+class MRVBitmapFont;
+
+/// The card with the number of the stage, and the moves or the time that are left.
+class InGameStageInfo : public MRVBehaviour {
+public:
+    void Init();
+    void UpdateTurn(int inCount);
+    void UpdateTime(float inSeconds);
+
+    /// Of the number that is left.
+    Ref<SceneObject> RemainTurn() const;
+
+    void Fields(FieldList& f) override;
+
+private:
+    /// "Stage" and its number; their middle is that of the card.
+    Ref<SceneObject> _levelTextContainer;
+    Ref<Label> _stage, _stageId, _stageKind;
+    Ref<MRVBitmapFont> _remainTurn;
+};

@@ -1,0 +1,71 @@
+#include "puzzle/presentation/hud/InGameTopUI.h"
+#include "engine/motion/Animator.h"
+#include "puzzle/presentation/hud/Punch.h"
+#include "puzzle/session/StageSound.h"
+#include "server/client/model/ServerModel.h"
+#include "ui/MRVBitmapFont.h"
+
+COMPONENT(InGameTopCountUI);
+COMPONENT(InGameTopUI);
+
+void InGameTopCountUI::Fields(FieldList& f)
+{
+    f("stars", _countsStars)("frame/number", _txtCount)("frame", _parent)("icon", _icon);
+}
+
+int InGameTopCountUI::OwnedCount() const
+{
+    const auto& owned = *ServerModel::Instance().user_attr;
+    return _countsStars ? owned.star : owned.cash;
+}
+
+void InGameTopCountUI::SetCount(int inCount)
+{
+    _count = inCount < 0 ? OwnedCount() : inCount;
+    ShowCount(_count);
+}
+
+void InGameTopCountUI::ShowCount(int inCount)
+{
+    constexpr float COIN_MARGIN = 140, COIN_MIN_WIDTH = 180, STAR_MARGIN = 100, HEIGHT = 54;
+    // The sheet of numbers has a "c" for the comma.
+    _txtCount->SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
+    const float width = _txtCount->GetTextWidth();
+    _parent->rectTransform().SetSize(
+        {_countsStars ? width + STAR_MARGIN : std::max(width + COIN_MARGIN, COIN_MIN_WIDTH), HEIGHT});
+}
+
+void InGameTopCountUI::UpdateCount()
+{
+    const int owned = OwnedCount();
+    if (owned == _count)
+        return;
+    GetComponent<Animator>()->Play("CustomGetHud");
+    StartRoutine(Co_UpdateText(_count, owned));
+}
+
+// One step a frame, so that the eye can follow.
+Routine InGameTopCountUI::Co_UpdateText(int inCurrentCount, int inDstCount)
+{
+    for (int shown = inCurrentCount + 1; shown <= inDstCount; ++shown) {
+        ShowCount(shown);
+        co_await NextFrame{};
+    }
+    Punch(_txtCount->transform(), 0.25f);
+}
+
+void InGameTopUI::Show()
+{
+    constexpr float HIDDEN_Y = 100, SHOW_TIME = 0.5f;
+    RectTransform& bar = sceneObject().rectTransform();
+    bar.SetAnchoredPosition({bar.AnchoredPosition().x, HIDDEN_Y});
+    Tween::AnchoredMove(bar, {Tween::KEEP, 0}, SHOW_TIME).SetEase(EEase::OUT_BACK);
+    sceneObject().SetActive(true);
+}
+
+void InGameTopUI::UpdateUI()
+{
+    StageSound::Play("Result_Gauge");
+    _cashUI->UpdateCount();
+    _starUI->UpdateCount();
+}

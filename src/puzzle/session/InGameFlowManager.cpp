@@ -1,0 +1,281 @@
+#include "puzzle/session/InGameFlowManager.h"
+#include "app/popups/SimplePopup.h"
+#include "app/scenes/LoadingManager.h"
+#include "app/scenes/SceneParam.h"
+#include "app/services/AnalyticsManager.h"
+#include "base/Log.h"
+#include "foundation/GameConfig.h"
+#include "foundation/ResourceName.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/LastbloopController.h"
+#include "puzzle/items/cleaner/RobotCleanerManager.h"
+#include "puzzle/items/popups/InduceItemPurchaseController.h"
+#include "puzzle/items/popups/PopupInGameFail.h"
+#include "puzzle/items/popups/PopupInGameRestart.h"
+#include "puzzle/presentation/effects/BlockEffector.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameManagerHandler.h"
+#include "puzzle/session/InGameStarter.h"
+#include "puzzle/session/MissionManager.h"
+#include "puzzle/session/StageClearReport.h"
+#include "server/client/api/Server.h"
+#include "server/client/local/LocalDataManager.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/rows/Events.h"
+#include "social/HeartSimulator.h"
+#include "social/InfinityHeartChecker.h"
+#include "story/WorldMapScriptEventManager.h"
+#include "tools/test/AutoPlayManager.h"
+#include "ui/PopupManager.h"
+
+namespace {
+using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
+
+/// Who is called back through it isn't called any more when the stage has gone.
+EffectLayer& Effects()
+{
+    return *LayerManager::It().EffectLayer;
+}
+
+void TurnOffActiveEffects()
+{
+    InGameItemManager::It().CancelClickBloopEffect();
+    RobotCleanerManager::It().HideTargetEffect();
+    LayerManager::It().BlockLayer->Effector().HideCursorEffect();
+}
+
+/// A clear may bring a heart, but not to who has them all already.
+bool IsHeartRewardKept()
+{
+    const MissionManager& mission = MissionManager::It();
+    if (mission.StageIdConverted() == 1 || InfinityHeartChecker::IsPlaying())
+        return true;
+    return !mission.HeartFull() && HeartSimulator::Instance().IsFull();
+}
+
+/// The event that collects butterflies; nullptr when there is none.
+const ServerStatics::Events* CollectionEvent()
+{
+    for (const auto* event : ServerStatics::Events::GetEnabledEvents())
+        if (event->condition_type == int(ServerStatics::EEventCondition::COLLECT_WAFFLES))
+            return event;
+    return nullptr;
+}
+
+/// The player would lose what he has made for the event, and hasn't asked not to be told.
+bool IsReminderDue()
+{
+    const auto* event = GameConfig::INGAME_TESTER ? nullptr : CollectionEvent();
+    return event && InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CROSS) > 0 &&
+           !LocalDataManager::Instance().GetUserData<bool>(PopupInGameFail::LOCAL_DATA_KEY_CHECKED +
+                                                           ("_" + event->campaign));
+}
+} // namespace
+
+InGameFlowManager& InGameFlowManager::It()
+{
+    static InGameFlowManager manager;
+    return manager;
+}
+
+// ---- Won -----------------------------------------------------------------------------------------------
+
+void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
+{
+    InGameDataManager& data = InGameDataManager::It();
+    CurrentStatus = EInGameFlowStatus::LASTBLOOP;
+    BlockTouchManager::It().IsTouchable = false;
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return Log::Info("STAGE CLEAR " + data.GetStageResultJsonData(InGameDataManager::WIN).ToText());
+
+    InGameItemManager::It().SetUsable(false);
+    data.SetRemainTurnOnClear();
+    WorldMapScriptEventManager::Instance().RemoveEnteranceEvent(EEntrance::STAGE_FAILED);
+    WorldMapScriptEventManager::Instance().AddEnteranceEvent(EEntrance::STAGE_CLEAR);
+    LayerManager::It().InGameUI->SetUIButtonTouchable(false);
+    PopupManager::Instance().CloseAll(false);
+    TurnOffActiveEffects();
+    // Who is thrown out of the game from here on gets his star at the next start.
+    if (!GameConfig::IsTester())
+        data.SaveClearInfoCache(MissionManager::It().StageId, LastbloopController::DEFAULT_BONUS_COIN_COUNT);
+    const Callback<> clear = {&Effects(), [this] {
+                                  ClearStage();
+                                  InGameDataManager::It().SendStageResult(InGameDataManager::WIN);
+                              }};
+    Effects().DisplayLevelClear({&Effects(), [=] {
+                                     if (AutoPlayManager::It().IsOn())
+                                         clear();
+                                     else
+                                         inLastbloop->Process(clear);
+                                 }});
+}
+
+void InGameFlowManager::ClearStage()
+{
+    if (GameConfig::IsTester())
+        return OnStageCleared(true);
+    const MissionManager& mission = MissionManager::It();
+    AnalyticsManager::Level_N_Clear(mission.TrimmedStageId());
+    InGameDataManager::It().SaveClearInfoCache(mission.StageId, Effects().GetLastBloopCollectedCashCount());
+    StageClearReport::Send(IsHeartRewardKept(), "E_NETWORK_ERROR_IN_STAGECLEAR",
+                           {&Effects(), [this](bool isKnown) { OnStageCleared(isKnown); }});
+}
+
+void InGameFlowManager::OnStageCleared(bool isKnown)
+{
+    const Callback<> leave = {this, [=, this] {
+                                  _closeEngine();
+                                  MoveToWorldMap(isKnown);
+                              }};
+    if (!isKnown)
+        return leave();
+    InGameDataManager::It().OnStageCleared();
+    Effects().DisplayStageSuccess(leave);
+}
+
+// ---- Lost ----------------------------------------------------------------------------------------------
+
+void InGameFlowManager::FailGame(bool isKeepPlayable, Callback<> onKeepPlaying)
+{
+    MissionManager& mission = MissionManager::It();
+    _onKeepPlaying = std::move(onKeepPlaying);
+    InGameItemManager::It().CancelClickBloopEffect();
+    WorldMapScriptEventManager::Instance().AddEnteranceEvent(EEntrance::STAGE_FAILED);
+    if (mission.PopupOpened)
+        return;
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return Log::Info("Mission Fail");
+    mission.PopupOpened = true;
+    if (!GameConfig::INGAME_TESTER)
+        AnalyticsManager::Level_N_Fail(mission.TrimmedStageId());
+    OpenPopupStageFail(isKeepPlayable, false);
+}
+
+void InGameFlowManager::OpenPopupStageFail(bool isKeepPlayable, bool isReopenOnEvent)
+{
+    using EParam = PopupInGameFail::EParam;
+    PopupManager::Instance().Show<PopupInGameFail>(
+        {},
+        {this,
+         [=, this](const Hashtable& inAnswer) {
+             OnFailPopupClosed(inAnswer.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON),
+                               isKeepPlayable);
+         }},
+        {{EParam::B_KEY_KEEP_PLAYABLE, isKeepPlayable},
+         {EParam::I_STAGE_ID, MissionManager::It().StageIdConverted()},
+         {EParam::B_INDUCE_TO_CONTINUE, isReopenOnEvent}});
+}
+
+void InGameFlowManager::OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable)
+{
+    if (inAnswer == PopupInGameFail::PARAM_KEY_CLICK_YES)
+        KeepPlaying();
+    else if (inAnswer != PopupInGameFail::PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE && isKeepPlayable &&
+             IsReminderDue())
+        OpenPopupStageFail(true, true);
+    else
+        GiveUp();
+}
+
+void InGameFlowManager::KeepPlaying()
+{
+    constexpr int PLUS_TURN_COUNT_PLAY_ON = 5;
+    constexpr float PLUS_TIME_PLAY_ON = 15;
+    MissionManager& mission = MissionManager::It();
+    if (mission.StageMode() == EStageMode::TIME)
+        mission.SetRemainTime(PLUS_TIME_PLAY_ON);
+    else
+        mission.SetRemainTurn(PLUS_TURN_COUNT_PLAY_ON);
+    mission.PopupOpened = false;
+    InGameDataManager::It().AddUsedItemCount(GameEnums::EItemType::INGAME_PLUS_TURN, 1);
+    _onKeepPlaying();
+}
+
+void InGameFlowManager::GiveUp()
+{
+    InGameDataManager::It().OnStageFailed();
+    InGameDataManager::It().SendStageResult(InGameDataManager::FAIL);
+    const auto offer = std::make_shared<InduceItemPurchaseController>();
+    const Callback<> next = {&Effects(), [=, this] { OfferRestart(); }};
+    if (offer->InducePopupRequired())
+        offer->OpenPopup(next);
+    else
+        next();
+}
+
+// ---- Again, or home ------------------------------------------------------------------------------------
+
+void InGameFlowManager::OfferRestart()
+{
+    const Callback<bool> leave = {this, [this](bool isRestart) {
+                                      _closeEngine();
+                                      RestartGameScene(isRestart);
+                                  }};
+    // Axes that the server hasn't heard of come first: the next try counts them anew.
+    StageClearReport::Send(false, "E_NETWORK_ERROR", {&Effects(), [=, this](bool) {
+                                                          if (!GameConfig::IsTester() &&
+                                                              HeartSimulator::Instance().HeartCount() < 1 &&
+                                                              !InfinityHeartChecker::IsPlaying())
+                                                              leave(false);
+                                                          else
+                                                              OpenStageRestartPopup(leave);
+                                                      }});
+}
+
+void InGameFlowManager::OpenStageRestartPopup(Callback<bool> onAnswered)
+{
+    MissionManager::It().PopupOpened = true;
+    // As the popup shows it, and the next try plays it.
+    InGameStarter::Load(MissionManager::It().StageId);
+    PopupManager::Instance().Show<PopupInGameRestart>(
+        {}, {&Effects(), [=](const Hashtable& inAnswer) {
+                 MissionManager::It().PopupOpened = false;
+                 if (!inAnswer.Has(PopupInGameRestart::CLOSED_BY))
+                     onAnswered(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
+             }});
+}
+
+void InGameFlowManager::RestartGameScene(bool isRestart)
+{
+    InGameDataManager::It().LastGameResult = int(EMissionResult::FAIL);
+    if (!isRestart)
+        return MoveToWorldMap(false);
+    if (GameConfig::IsTester())
+        return InGameStarter::Restart();
+
+    const int stage = MissionManager::It().TrimmedStageId();
+    Json items = Json::Object();
+    for (int item : InGameItemManager::It().EquippedPassiveItems())
+        items.Set(std::to_string(item), "1");
+    std::vector<ServerCall> calls = {Server::item_use(stage, items)};
+    if (!InfinityHeartChecker::IsPlaying())
+        calls.push_back(Server::userAttr_heart_decr(1, false));
+    Server::batch(calls).Send({&Effects(), [=, this](bool isSuccess) {
+                                   const ServerModel& model = ServerModel::Instance();
+                                   if (isSuccess) {
+                                       AnalyticsManager::Level_N_Retry(stage);
+                                       return InGameStarter::Restart();
+                                   }
+                                   const bool isAgain = !model.wasRefused();
+                                   SimplePopup::Alert(model.latestErrorMessage(),
+                                                      {&Effects(), [=, this] { RestartGameScene(isAgain); }});
+                               }});
+}
+
+void InGameFlowManager::MoveToWorldMap(bool isStageCleared)
+{
+    if (GameConfig::GAME_MAIN_TESTER)
+        return;
+    // The tester's own scene isn't built yet.
+    if (GameConfig::INGAME_TESTER)
+        return InGameStarter::Restart();
+    SceneParamManager::Instance().SetStageEndParam(isStageCleared);
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE, {},
+                                         Callback<>::Free([] { InGameManagerHandler::Clear(false); }));
+}
