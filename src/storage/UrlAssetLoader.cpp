@@ -28,7 +28,7 @@ Routine UrlAssetLoader::Co_Download(std::string inUrl, std::string inFile, Compl
 {
     const auto answer = HttpRequest::Get(inUrl);
     co_await answer;
-    const auto picture = answer.Error().empty() ? Texture::FromPng(answer.Body(), inUrl) : nullptr;
+    const auto picture = answer.Error().empty() ? Texture::FromBytes(answer.Body(), inUrl) : nullptr;
     const bool isKept = picture && Disk::Write(inFile, picture->ToPng());
     inCallback(inUrl, isKept ? inFile : "");
 }

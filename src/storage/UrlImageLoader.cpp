@@ -79,7 +79,7 @@ Asset<Texture> UrlImageLoader::Find(const std::string& inUrl)
     if (pooled != _memoryCachePool.end() && !pooled->second->IsFree())
         return pooled->second;
     const auto bytes = file ? Disk::Read(Disk::CacheFolder() + "/" + *file) : std::nullopt;
-    const auto texture = bytes ? Texture::FromPng(*bytes, *file) : nullptr;
+    const auto texture = bytes ? Texture::FromBytes(*bytes, *file) : nullptr;
     if (texture)
         Pool(inUrl, texture);
     return texture;
@@ -132,12 +132,13 @@ Routine UrlImageLoader::Co_Download()
 Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest& inAnswer)
 {
     const bool isGood = inAnswer.IsDone() && inAnswer.Error().empty();
-    auto texture = isGood ? Texture::FromPng(inAnswer.Body(), inRequest.url) : nullptr;
+    auto texture = isGood ? Texture::FromBytes(inAnswer.Body(), inRequest.url) : nullptr;
     if (!texture)
         return nullptr;
-    if (inRequest.withMask)
-        ApplyMask(*texture, *_settings.mask);
-    if (Disk::Write(Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(inRequest.url), texture->ToPng()))
+    // To pack a photo anew takes longer than a frame.
+    const bool isMasked = inRequest.withMask && ApplyMask(*texture, *_settings.mask);
+    if (Disk::Write(Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(inRequest.url),
+                    isMasked ? texture->ToPng() : inAnswer.Body()))
         _db->RegistResource(inRequest.url, _timeNow);
     Pool(inRequest.url, texture);
     return texture;

@@ -187,5 +187,5 @@ TEST_F(UrlImages, CanBeSavedUnderTheirOwnNames)
         FrameLoop::Steps(5);
     }
     EXPECT_EQ(saved, "9>9 none> > ");
-    EXPECT_TRUE(Texture::FromPng(*Disk::Read(Disk::CacheFolder() + "/stickers/9")));
+    EXPECT_TRUE(Texture::FromBytes(*Disk::Read(Disk::CacheFolder() + "/stickers/9")));
 }

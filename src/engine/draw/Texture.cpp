@@ -7,15 +7,14 @@
 #include <png.h>
 
 namespace {
-// What every graphics card that runs the game can take.
-constexpr int LARGEST = 4096;
-
-std::optional<Png::Picture> ReadPng(std::string_view inBytes, bool inWithPixels, std::string_view inSource)
+std::optional<Png::Picture> ReadPicture(std::string_view inBytes, bool inWithPixels,
+                                        std::string_view inSource)
 {
+    const bool isJpeg = inBytes.starts_with("\xff\xd8");
     std::string error;
-    auto picture = Png::Read(inBytes, inWithPixels, error);
+    auto picture = isJpeg ? Jpeg::Read(inBytes, error) : Png::Read(inBytes, inWithPixels, error);
     if (!picture)
-        Log::Error(Text::Format("{0} is no PNG picture: {1}", inSource, error));
+        Log::Error(Text::Format("{0} is no picture: {1}", inSource, error));
     return picture;
 }
 } // namespace
@@ -30,7 +29,7 @@ Asset<Texture> Texture::Load(std::string_view inPath)
     auto& place = (*loaded)[file];
     if (auto texture = place.lock(); texture && !texture->IsFree())
         return texture;
-    const auto picture = ReadPng(Disk::Read(file).value_or(""), false, file);
+    const auto picture = ReadPicture(Disk::Read(file).value_or(""), false, file);
     if (!picture)
         return nullptr;
     auto texture = std::make_shared<Texture>(picture->width, picture->height);
@@ -40,9 +39,9 @@ Asset<Texture> Texture::Load(std::string_view inPath)
     return texture;
 }
 
-Asset<Texture> Texture::FromPng(std::string_view inBytes, std::string_view inSource)
+Asset<Texture> Texture::FromBytes(std::string_view inBytes, std::string_view inSource)
 {
-    auto picture = ReadPng(inBytes, true, inSource);
+    auto picture = ReadPicture(inBytes, true, inSource);
     if (!picture)
         return nullptr;
     auto texture = std::make_shared<Texture>(picture->width, picture->height);
@@ -52,7 +51,7 @@ Asset<Texture> Texture::FromPng(std::string_view inBytes, std::string_view inSou
 }
 
 static const BundledType TEXTURES(".png", [](const BundledFile& inFile) {
-    return Texture::FromPng(inFile.bytes, inFile.place);
+    return Texture::FromBytes(inFile.bytes, inFile.place);
 });
 
 Asset<Texture> Texture::OfSize(int inWidth, int inHeight)
@@ -79,7 +78,7 @@ std::vector<uint8_t> Texture::ReadPixels() const
 {
     std::vector<uint8_t> pixels = _pixels;
     if (pixels.empty() && !_file.empty())
-        if (auto picture = ReadPng(Disk::Read(_file).value_or(""), true, _file))
+        if (auto picture = ReadPicture(Disk::Read(_file).value_or(""), true, _file))
             pixels = std::move(picture->pixels);
     pixels.resize(size_t(_width) * _height * 4);
     return pixels;
@@ -114,7 +113,7 @@ std::optional<Png::Picture> Png::Read(std::string_view inBytes, bool inWithPixel
         image.format = PNG_FORMAT_RGBA;
         picture.width = int(image.width);
         picture.height = int(image.height);
-        if (std::max(picture.width, picture.height) > LARGEST) {
+        if (std::max(picture.width, picture.height) > Texture::LARGEST) {
             outError = "it is too large";
             png_image_free(&image);
             return std::nullopt;

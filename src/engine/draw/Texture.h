@@ -10,8 +10,11 @@ public:
     /// A PNG of the package by its path without extension. None when missing; a broken one is reported as
     /// well.
     static Asset<Texture> Load(std::string_view inPath);
-    /// A PNG from memory. None, with one log line naming inSource, when the bytes are no picture.
-    static Asset<Texture> FromPng(std::string_view inBytes, std::string_view inSource = "picture");
+    /// What every graphics card that runs the game can take, in pixels.
+    static constexpr int LARGEST = 4096;
+
+    /// A PNG or JPEG from memory. None, with one log line naming inSource, when the bytes are no picture.
+    static Asset<Texture> FromBytes(std::string_view inBytes, std::string_view inSource = "picture");
     /// Transparent, to be filled through SetPixels.
     static Asset<Texture> OfSize(int inWidth, int inHeight);
     /// For cameras to draw into. Its pixels can't be read.
@@ -65,3 +68,8 @@ struct Picture {
 std::optional<Picture> Read(std::string_view inBytes, bool inWithPixels, std::string& outError);
 std::string Write(int inWidth, int inHeight, std::span<const uint8_t> inPixels);
 } // namespace Png
+
+/// The same from a JPEG, as photos and banners from the network are.
+namespace Jpeg {
+std::optional<Png::Picture> Read(std::string_view inBytes, std::string& outError);
+} // namespace Jpeg

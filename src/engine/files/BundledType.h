@@ -15,7 +15,7 @@ struct BundledFile {
 /// once, in a source file:
 ///
 ///     static const BundledType TEXTURES(".png", [](const BundledFile& inFile) {
-///         return Texture::FromPng(inFile.bytes, inFile.place);
+///         return Texture::FromBytes(inFile.bytes, inFile.place);
 ///     });
 ///
 /// One asset has the name of its file. A file may also give a list of assets with names of their own: the

@@ -18,10 +18,32 @@ Asset<Texture> Picture()
 TEST(Texture, ComesBackFromPngPixelByPixel)
 {
     const auto texture = Picture();
-    const auto back = Texture::FromPng(texture->ToPng());
+    const auto back = Texture::FromBytes(texture->ToPng());
     EXPECT_EQ(back->Width(), 2);
     EXPECT_EQ(back->Height(), 3);
     EXPECT_EQ(back->Pixels(), texture->Pixels());
+}
+
+// Red above blue. One that was cut off would be half grey.
+TEST(Texture, IsReadFromAWholeJpegOnly)
+{
+    const std::string bytes = *Text::FromBase64(
+        "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDAAMCAgMCAgMDAwMEAwMEBQgFBQQEBQoHBwYIDAoMDAsKCwsNDhIQDQ4RDgsLEBYQERMU"
+        "FRUVDA8XGBYUGBIUFRT/2wBDAQMEBAUEBQkFBQkUDQsNFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQUFBQU"
+        "FBQUFBQUFBQUFBT/wAARCAAQABADAREAAhEBAxEB/8QAFQABAQAAAAAAAAAAAAAAAAAAAAf/xAAUEAEAAAAAAAAAAAAAAAAAAAAA"
+        "/8QAFwEBAQEBAAAAAAAAAAAAAAAAAAgHCf/EABQRAQAAAAAAAAAAAAAAAAAAAAD/2gAMAwEAAhEDEQA/AIozdaoCXujqBwH/"
+        "2Q==");
+    const auto picture = Texture::FromBytes(bytes);
+    const auto colorAt = [&](int inX, int inY) {
+        const uint8_t* pixel = &picture->Pixels()[size_t(inY * 16 + inX) * 4];
+        return Text::Format("{0} {1}", pixel[0] > 150 ? "red" : pixel[2] > 150 ? "blue" : "?", pixel[3]);
+    };
+    EXPECT_EQ(colorAt(3, 15), "red 255");
+    EXPECT_EQ(colorAt(3, 0), "blue 255");
+
+    const HeardLog log;
+    for (const size_t length : {2, 100, int(bytes.size()) - 12})
+        EXPECT_FALSE(Texture::FromBytes(bytes.substr(0, length))) << length;
 }
 
 TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
@@ -32,7 +54,7 @@ TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
                                      png.substr(0, png.size() - 14)}) {
         package.Write("Photo.png", bytes);
         const HeardLog log;
-        EXPECT_FALSE(Texture::FromPng(bytes, "http://friend/photo"));
+        EXPECT_FALSE(Texture::FromBytes(bytes, "http://friend/photo"));
         EXPECT_FALSE(Texture::Load("photo"));
         ASSERT_EQ(log.lines.size(), 2u);
         EXPECT_NE(log.lines[0].find("http://friend/photo"), std::string::npos);
