@@ -68,7 +68,7 @@ function readMade() {
     const file = path.join(cache, 'made.json');
     const last = fs.existsSync(file) ? JSON.parse(fs.readFileSync(file)) : {};
     if (last.version === version) return last.made;
-    fs.rmSync(cache, { recursive: true, force: true });
+    for (const folder of [cache, target]) fs.rmSync(folder, { recursive: true, force: true });
     fs.mkdirSync(cache, { recursive: true });
     return {};
 }

@@ -44,9 +44,9 @@ TEST(Effects, EndByThemselves)
         EXPECT_FALSE(effect->IsPlaying()) << type;
         effect->EndFrame();
         EXPECT_EQ(ended.count, type + 1);
-        const auto again = EffectPool::It().Play(type, InGameObjectPool::It(), {}, "");
-        EXPECT_EQ(again, effect);
-        again->EndFrame();
+        const auto there = Effects();
+        EffectPool::It().Play(type, InGameObjectPool::It(), {}, "")->EndFrame();
+        EXPECT_EQ(Effects(), there);
     }
     EXPECT_EQ(log.lines, std::vector<std::string>());
 }
