@@ -59,7 +59,9 @@ Routine TitleSceneMain::Co_initialize()
         const std::string text = ProjectExtensions::Locale(STEPS[i].name);
         Log::Info(text);
         _loadingBar->SetGauge(float(i + 1) / std::size(STEPS), true, text);
-        co_await (this->*STEPS[i].run)();
+        // By a name of its own: else the sanitised build takes it for uninitialised.
+        const auto run = STEPS[i].run;
+        co_await (this->*run)();
     }
 }
 
