@@ -49,10 +49,10 @@ void MrvSoundManager::Load(Callback<> inCallback, const Json& inTable)
     }
     for (const auto& [id, table] : inTable["group_set"].Members()) {
         const auto [group, isFresh] = _groupDic.try_emplace(id, table, id, _masterOptions);
-        if (isFresh)
-            LoadClips(group->second);
-        else
+        if (!isFresh)
             Log::Error(Text::Format("[SOUND_MANAGER] 같은 ID({0})의 그룹이 존재합니다.", id));
+        else if (!group->second.local)
+            LoadClips(group->second);
     }
     ApplySwitches();
     inCallback();
@@ -60,16 +60,13 @@ void MrvSoundManager::Load(Callback<> inCallback, const Json& inTable)
 
 void MrvSoundManager::LoadClips(SoundGroup& inGroup)
 {
-    for (auto& [id, clip] : inGroup.clipDic)
-        if (inGroup.local)
-            clip.audioClip = AudioClip::Load(inGroup.localDirPath + "/" + id);
-        else
-            LoadClip({this,
-                      [=, this, group = inGroup.Id()](const Asset<AudioClip>& inAudio) {
-                          if (SoundClip* known = GetSoundClip(id, group))
-                              known->audioClip = inAudio;
-                      }},
-                     GetFullUrl(inGroup.url), id);
+    for (const auto& [id, clip] : inGroup.clipDic)
+        LoadClip({this,
+                  [=, this, group = inGroup.Id()](const Asset<AudioClip>& inAudio) {
+                      if (SoundClip* known = GetSoundClip(id, group))
+                          known->audioClip = inAudio;
+                  }},
+                 GetFullUrl(inGroup.url), id);
 }
 
 SoundGroup* MrvSoundManager::GetSoundGroup(std::string_view inGroup)
@@ -111,7 +108,9 @@ Ref<SoundSource> MrvSoundManager::Play(std::string_view inClip, std::string_view
     if (free == _channels.end())
         return nullptr;
     free->clip = clip;
-    free->speaker->SetClip(clip->audioClip);
+    const SoundGroup& group = *GetSoundGroup(inGroup);
+    free->speaker->SetClip(group.local ? AudioClip::Load(group.localDirPath + "/" + clip->Id())
+                                       : clip->audioClip);
     Mix(*free);
     constexpr double SAMPLES = 44.1;
     free->speaker->Play(uint64_t(double(inDelay) * SAMPLES));

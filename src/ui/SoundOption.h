@@ -49,7 +49,8 @@ public:
     }
 
     std::string groupId;
-    /// None until it is loaded.
+    /// Of a downloaded group; none until it is loaded. Those of the package are read when they are first
+    /// heard.
     Asset<AudioClip> audioClip;
 };
 
