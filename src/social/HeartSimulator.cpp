@@ -17,7 +17,9 @@ bool HeartSimulator::Start()
 {
     if (_updater.IsRunning())
         return false;
-    _heartInterval = ExtensionMethod::DoubleValue(Services.SystemValue("heart_time").value_or(""));
+    if (const double interval = ExtensionMethod::DoubleValue(Services.SystemValue("heart_time").value_or(""));
+        interval > 0)
+        _heartInterval = interval;
     _maxHeartByTime = ExtensionMethod::IntValue(Services.SystemValue("heart_max").value_or(""));
     ServerModel::Instance().AddEventListener({this, &HeartSimulator::SimulateHeart}, EKey::user_attr);
     _updater = StartRoutine(Co_Tick());

@@ -109,6 +109,8 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
             DropReserved(above);
         }
     // What waited opens before this one is gone: it lies above it, and can't be of the same class.
+    if (PopupAttribute::Of(*popup->_popupType)->queues)
+        popup->_popupType = nullptr;
     if (inIsCancelledNext)
         DropReserved(depth);
     else

@@ -7,6 +7,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Worker.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
@@ -43,7 +44,9 @@ protected:
         Services = _services;
         ApiSpec::Instance() = _spec;
         Clock::FixDelta(0);
+        Worker::Finish();
         std::filesystem::remove(PLAYERS);
+        std::filesystem::remove_all(Disk::CacheFolder());
     }
 
     /// Starts the game, and goes on to the world map.

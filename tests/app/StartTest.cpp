@@ -1,5 +1,11 @@
 #include "PlayedGame.h"
 #include "app/popups/SimplePopup.h"
+#include "app/scenes/AppManager.h"
+#include "base/HeardLog.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGame.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameStarter.h"
 #include "ui/PopupManager.h"
 
 namespace {
@@ -38,4 +44,42 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     FrameLoop::Steps(200);
     Save("start-stage");
+}
+
+TEST_F(FirstStart, AStageThatIsLeftForTheTitleCanBePlayedAgain)
+{
+    Start();
+    const HeardLog log;
+    for (int i = 0; i < 2; ++i) {
+        InGameStarter::Start("STAGE_3");
+        RunUntil([] { return BlockStableJudge::It().IsStable() && InGame::IsInitialized; });
+        AppManager::GoToTitle(false);
+        RunUntilIn(ResourceName::SCENE_WORLDMAP);
+    }
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
+// The game was killed between the end of a stage and the server's answer.
+TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
+{
+    using ETrouble = GameServerHost::ETrouble;
+    Start();
+    const ServerModel& model = ServerModel::Instance();
+    InGameDataManager::It().SaveClearInfoCache("STAGE_1", 70);
+    AppManager::GoToTitle(false);
+    RunUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
+    // The first log-in gets lost. The clear arrives, but not the answer; then it gets lost altogether.
+    for (const ETrouble trouble : {ETrouble::LOST, ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST})
+        host.Expect(trouble);
+    RunUntil([] {
+        if (PopupManager::Instance().topPopup())
+            Tap("BTN_yes");
+        return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
+    });
+    EXPECT_EQ(model.currentStage(), 2);
+    EXPECT_EQ(model.user_attr->star, 1);
+    EXPECT_EQ(model.user_attr->cash, 170);
+    EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
+    // The player is told.
+    RunUntil([] { return bool(PopupManager::Instance().topPopup()); });
 }

@@ -3,7 +3,7 @@
 #include "foundation/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple");
+POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple", .queues = true);
 
 void PopupSimple::Fields(FieldList& f)
 {

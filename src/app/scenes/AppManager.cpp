@@ -2,10 +2,12 @@
 #include "app/scenes/LoadingManager.h"
 #include "engine/Device.h"
 #include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
 #include "engine/files/Preferences.h"
 #include "foundation/MRVCommon.h"
 #include "foundation/MrvSingletonManager.h"
 #include "foundation/ResourceName.h"
+#include "puzzle/session/InGameManagerHandler.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 
@@ -16,7 +18,13 @@ void AppManager::GoToTitle(bool cleanCache)
     PopupManager::Instance().Clear();
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
-    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
+    // A stage that is left in the middle ends with its scene.
+    const bool isInStage = Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION, {},
+                                         Callback<>::Free([=] {
+                                             if (isInStage)
+                                                 InGameManagerHandler::Clear(false);
+                                         }));
 }
 
 void AppManager::Quit()

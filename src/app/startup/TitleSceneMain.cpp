@@ -5,8 +5,10 @@
 #include "app/scenes/LogoController.h"
 #include "app/scenes/SceneParam.h"
 #include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/interface/Label.h"
 #include "engine/network/HttpRequest.h"
+#include "foundation/MrvSingletonManager.h"
 #include "foundation/ProjectExtensions.h"
 #include "foundation/ResourceName.h"
 #include "foundation/WaitForSignal.h"
@@ -16,6 +18,8 @@
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ServerRequestManager.h"
+#include "server/client/session/MaintenanceController.h"
+#include "server/client/session/SessionManager.h"
 #include "server/client/session/SessionObserver.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
@@ -28,6 +32,7 @@ COMPONENT(TitleSceneMain);
 const TitleSceneMain::Step TitleSceneMain::STEPS[] = {
     {"PROC_INIT_LOCAL_DATA", &TitleSceneMain::PROC_INIT_LOCAL_DATA},
     {"PROC_LOGIN_GAMESERVER", &TitleSceneMain::PROC_LOGIN_GAMESERVER},
+    {"PROC_INIT_CONTROLLERS", &TitleSceneMain::PROC_INIT_CONTROLLERS},
     {"PROC_UPDATE_INGAME_CACHED_DATA", &TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA},
     {"PROC_GOTO_LOBBY", &TitleSceneMain::PROC_GOTO_LOBBY},
 };
@@ -39,6 +44,9 @@ void TitleSceneMain::Fields(FieldList& f)
 
 void TitleSceneMain::OnStart()
 {
+    static bool HAS_SHOWN_LOGOS = false;
+    if (!std::exchange(HAS_SHOWN_LOGOS, true))
+        Template::Instantiate("Prefabs/Title/SplashLogos");
     _loadingBar->SetGauge(0);
     StartRoutine(Co_initialize());
 }
@@ -119,6 +127,14 @@ Routine TitleSceneMain::LoadLocaleFromRemote(std::string inUrl)
     co_await download;
     if (download.Error().empty())
         LocaleUrl::SetLocale(inUrl, download.Body());
+}
+
+// While the server is closed, the player stays here with the message that says so.
+Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
+{
+    if (MaintenanceController().CheckMaintenance())
+        co_await Until([] { return false; });
+    MrvSingletonManager::Get<SessionManager>();
 }
 
 // ---- What the server has missed ------------------------------------------------------------------------

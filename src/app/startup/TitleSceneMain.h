@@ -23,6 +23,7 @@ private:
     Routine Co_initialize();
     Routine PROC_INIT_LOCAL_DATA();
     Routine PROC_LOGIN_GAMESERVER();
+    Routine PROC_INIT_CONTROLLERS();
     Routine PROC_UPDATE_INGAME_CACHED_DATA();
     Routine PROC_GOTO_LOBBY();
 

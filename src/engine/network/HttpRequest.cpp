@@ -9,6 +9,9 @@ constexpr long MOST_REDIRECTS = 10;
 // Frames of fixed length don't wait for the clock, so the game's time would run away from a server that takes
 // a few milliseconds. Such a frame waits for the answer, but for no request longer than this.
 constexpr double PATIENCE = 0.5;
+// Bytes. The server may close a connection in the moment in which it is used again. What libcurl sends at
+// once it then sends anew by itself, but not a body that goes in pieces.
+constexpr size_t LONGEST_AT_ONCE = 16'384;
 } // namespace
 
 /// A request on its way, known to libcurl by its address.
@@ -76,6 +79,7 @@ HttpRequest::Transfer::~Transfer()
 void HttpRequest::Transfer::SetBody(std::string inBody)
 {
     _sentBody = std::move(inBody);
+    curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(_sentBody.size() > LONGEST_AT_ONCE));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_sentBody.size()));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDS, _sentBody.data());
 }

@@ -58,7 +58,7 @@ void BlockSlider::Slide(int inFrom, int inTo, float inSpeed)
         _block.Renderer()->SetAlpha(0);
 }
 
-// Blocks come into view on their way from the spawner.
+// Blocks come into view on the first half of their way from the spawner.
 bool BlockSlider::IsEnteringBoard() const
 {
     return BlockPlantManager::It().IsBlockPlantPosition(_curIndex);
@@ -105,7 +105,7 @@ bool BlockSlider::UpdatePosition(float inDelta)
     transform.SetLocalPosition({isArrived ? target : place.XY() + way * step, place.z});
     transform.SetLocalAngle(isArrived ? 0 : angle);
     if (IsEnteringBoard())
-        _block.Renderer()->SetAlpha(isArrived ? 1 : 1 - (left - step) / GameConfig::BLOCK_HEIGHT);
+        _block.Renderer()->SetAlpha(std::clamp(2 - 2 * (left - step) / GameConfig::BLOCK_HEIGHT, 0.0f, 1.0f));
     return isArrived;
 }
 

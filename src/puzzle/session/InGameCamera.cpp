@@ -1,11 +1,16 @@
 #include "puzzle/session/InGameCamera.h"
 #include "engine/draw/Camera.h"
 #include "puzzle/session/InGameInitiator.h"
+#include "server/data/rows/Mission.h"
 
 COMPONENT(InGameCamera);
 
 void InGameCamera::OnStart()
 {
-    GetComponent<Camera>()->SetOrthographicSize(InGameInitiator::CameraSize() +
-                                                InGameInitiator::CAMERA_ZOOM_IN_SIZE);
+    constexpr Color SAND = {231 / 255.0f, 204 / 255.0f, 167 / 255.0f};
+    const Ref<Camera> camera = GetComponent<Camera>();
+    camera->SetOrthographicSize(InGameInitiator::CameraSize() + InGameInitiator::CAMERA_ZOOM_IN_SIZE);
+    // All other episodes lie on a meadow, as the scene says.
+    if (ServerStatics::Mission::GetCurrentEpisodeId() == 2)
+        camera->SetBackground(SAND);
 }

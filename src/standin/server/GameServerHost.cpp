@@ -33,10 +33,14 @@ GameServerHost::GameServerHost(const std::string& inListenAt, int inPort, const 
     : _network(std::make_unique<httplib::Server>())
 {
     _network->set_tcp_nodelay(true);
-    // So that a server can follow another at once, but never share its port, as the library would have it.
     _network->set_socket_options([](int inSocket) {
-        const int yes = 1;
+        // So that a server can follow another at once, but never share its port, as the library would have
+        // it.
+        const int yes = 1, seconds = 5;
         setsockopt(inSocket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+        // The library hangs up on who says nothing at once, also at the beginning: so it hears of nobody
+        // before.
+        setsockopt(inSocket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &seconds, sizeof seconds);
     });
     const int port = inPort == 0                                  ? _network->bind_to_any_port(inListenAt)
                      : _network->bind_to_port(inListenAt, inPort) ? inPort

@@ -1,4 +1,5 @@
 #include "worldmap/scene/WorldMapManager.h"
+#include "app/popups/SimplePopup.h"
 #include "app/scenes/LoadingManager.h"
 #include "app/scenes/SceneParam.h"
 #include "engine/colliders/Collider.h"
@@ -8,6 +9,7 @@
 #include "engine/interface/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "foundation/ProjectExtensions.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "ui/PopupManager.h"
 #include "ui/SoundManager.h"
 
@@ -26,8 +28,15 @@ constexpr struct {
     {"Fox", "HELLO_FOX", "wave1", "Block_Match5"},
 };
 
-/// What the bear says to who comes home.
-constexpr std::string_view WELCOMES[] = {"WELCOME_HOME", "WELCOME_CLEARED", "WELCOME_NOT_CLEARED"};
+/// What the bear says to who comes home: by `SceneParam::EReason`.
+constexpr std::string_view WELCOMES[] = {"WELCOME_HOME", "WELCOME_CLEARED", "WELCOME_NOT_CLEARED",
+                                         "WELCOME_HOME"};
+
+void Play(Figure& inFriend, std::string_view inTrick)
+{
+    inFriend.SetAnimation(inTrick, false);
+    inFriend.AddAnimation("idle1", true);
+}
 } // namespace
 
 void WorldMapManager::Fields(FieldList& f)
@@ -40,17 +49,18 @@ void WorldMapManager::OnStart()
     Input::SetMultiTouch(true);
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().Play("BGM_Town", "bgm");
+    LoadingManager::Instance().Hiding({this, &WorldMapManager::WelcomeHome});
+}
+
+void WorldMapManager::WelcomeHome()
+{
     const auto reason = SceneParamManager::Instance().GetParam().defaultParam;
-    const bool isBack = reason == SceneParam::STAGE_CLEARED || reason == SceneParam::STAGE_NOT_CLEARED;
-    LoadingManager::Instance().Hiding({this, [=, this] {
-                                           Say(*_leader,
-                                               ProjectExtensions::Locale(WELCOMES[isBack ? reason : 0]));
-                                           if (reason == SceneParam::STAGE_CLEARED)
-                                               for (const auto& each : _friends) {
-                                                   each->SetAnimation("cheer1", false);
-                                                   each->AddAnimation("idle1", true);
-                                               }
-                                       }});
+    Say(*_leader, ProjectExtensions::Locale(WELCOMES[reason]));
+    if (reason == SceneParam::STAGE_CLEARED)
+        for (const auto& each : _friends)
+            Play(*each, "cheer1");
+    if (std::exchange(InGameDataManager::It().StageClearInfoUpdated, false))
+        SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", {}, {.titleText = "POPUP_TEXT_ABNORMAL_TITLE"});
 }
 
 void WorldMapManager::OnUpdate()
@@ -82,8 +92,7 @@ void WorldMapManager::Greet(Figure& inFriend)
         if (each.name == inFriend.Name()) {
             Say(inFriend, ProjectExtensions::Locale(each.hello));
             SoundManager::Instance().Play(each.sound, "sfx_ui");
-            inFriend.SetAnimation(each.trick, false);
-            inFriend.AddAnimation("idle1", true);
+            Play(inFriend, each.trick);
         }
     _hearts->transform().SetPosition(inFriend.BonePosition("head") + Vec3(0, 40, -50));
     _hearts->SetActive(false);

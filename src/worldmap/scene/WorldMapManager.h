@@ -13,6 +13,7 @@ protected:
     void OnUpdate() override;
 
 private:
+    void WelcomeHome();
     void Greet(Figure& inFriend);
     void Say(const Figure& inFriend, std::string_view inText);
     Routine Co_Walk(Vec2 inTo);

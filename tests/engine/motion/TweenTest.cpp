@@ -210,6 +210,15 @@ TEST_F(TweenTest, AStepWaitsForItsTween)
     EXPECT_EQ(lamp.color, (Color{1, 0.5f, 0, 0}));
 }
 
+TEST_F(TweenTest, SwingsPastItsGoalByATenth)
+{
+    float highest = 0;
+    Tween::Number(object, 0, 1, 10, Callback<float>::Free([&](float in) { highest = std::max(highest, in); }))
+        .SetEase(EEase::OUT_BACK);
+    Run(12);
+    EXPECT_NEAR(highest, 1.1f, 0.005f);
+}
+
 TEST(EaseTest, AllBeginAtTheStartAndReachTheGoal)
 {
     for (const auto& [name, ease] : EnumNames<EEase>::NAMES) {

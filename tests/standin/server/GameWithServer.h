@@ -20,9 +20,13 @@ protected:
         ApiSpec::Instance() = _spec;
     }
 
+    /// Again with the tables as they are now, at the same address.
     void StartServer(const Ref<IServerStatic>& inStatics = {})
     {
-        host.emplace(GameServerHost::THIS_MACHINE, 0, (package.folder / "players.db").string());
+        const std::string address = host ? host->Address() : ":0";
+        host.reset();
+        host.emplace(GameServerHost::THIS_MACHINE, *Text::ToInt(address.substr(address.rfind(':') + 1)),
+                     players);
         ApiSpec::Instance().ServerUrl() = host->Address() + "/";
         ServerRequestManager::Instance().Initialize(inStatics, ServerModel::Instance());
         Services.SignedInUser = [] { return GameServices::SocialUser{"g_7"}; };
@@ -39,6 +43,7 @@ protected:
     }
 
     TestPackage package;
+    std::string players = (package.folder / "players.db").string();
     std::optional<GameServerHost> host;
 
 private:

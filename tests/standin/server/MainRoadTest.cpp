@@ -1,3 +1,5 @@
+#include "engine/files/Worker.h"
+#include "server/data/statics/Statics.h"
 #include "standin/server/GameWithServer.h"
 
 namespace {
@@ -53,4 +55,26 @@ TEST_F(MainRoad, AStageIsPlayedAndItsStarRestoresTheWorld)
     EXPECT_FALSE(model.mission_stat_set.Find("101")->playingTimeMission());
     EXPECT_EQ(model.structure_stat_set.Find("house")->animation, "built");
     EXPECT_EQ(model.structure_skins_set.Find("g")->usingSkinId(), "s1");
+}
+
+// The stars of all stages pay for all missions, and nobody has to wait who pays for it.
+TEST_F(GameWithServer, TheStoryCanBePlayedToItsEnd)
+{
+    std::filesystem::create_directories(package.folder);
+    Statics tables;
+    StartServer(tables);
+    const ServerModel& model = ServerModel::Instance();
+    EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
+    for (int stage = 1; stage <= int(tables.stage.size()); ++stage)
+        EXPECT_TRUE(
+            Send(Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),
+                                Server::stage_info_set(stage + 1, 1, false)})));
+    for (const auto& [id, mission] : tables.mission) {
+        EXPECT_TRUE(!mission.timeMission() || Send(Server::mission_set(id, Json().Set("count", "0")))) << id;
+        EXPECT_TRUE(Send(Server::mission_clear(id, mission.timeMission()))) << id;
+    }
+    EXPECT_EQ(model.mission_stat_set.size(), tables.mission.size());
+    EXPECT_EQ(model.user_attr->star, 0);
+    Worker::Finish();
+    std::filesystem::remove(Statics::CacheFile());
 }

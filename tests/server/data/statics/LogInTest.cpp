@@ -1,25 +1,17 @@
-#include "engine/TestFrames.h"
-#include "engine/TestPackage.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
-#include "server/client/api/Server.h"
-#include "server/client/model/ServerModel.h"
-#include "server/client/request/ApiSpec.h"
-#include "server/client/request/ServerRequestManager.h"
 #include "server/data/statics/Statics.h"
-#include "standin/server/GameServerHost.h"
+#include "standin/server/GameWithServer.h"
 #include "standin/server/ServerTables.h"
 
 namespace {
 /// Our server, with tables that can be changed between the starts of the game.
-class LogInTest : public TestFrames {
+class LogInTest : public GameWithServer {
 protected:
     LogInTest()
     {
-        // They put their own answers into `Services` when they are made.
-        ServerModel::Instance();
         package.Write("tables/systems.json", R"([{"key":"heart_max","value":"5"}])");
         package.Write("tables/item.json", R"([{"id":1,"name":"AXE"}])");
         package.Write("tables/locale.json",
@@ -29,43 +21,21 @@ protected:
     }
     ~LogInTest() override
     {
-        ServerRequestManager::Instance().sceneObject().DestroyNow();
-        ServerModel::Instance().Clear();
         Worker::Finish();
         std::filesystem::remove(Statics::CacheFile());
-        Services = {};
-        ApiSpec::Instance() = _spec;
     }
 
     /// Starts the game and its server, logs in, and gives the versions that the game had before.
     std::string Start()
     {
-        // Tables with the server's address in them would change with its port.
-        const std::string address = host ? host->Address() : ":0";
-        host.reset();
-        host.emplace(GameServerHost::THIS_MACHINE, *Text::ToInt(address.substr(address.rfind(':') + 1)),
-                     (package.folder / "players.db").string());
-        ApiSpec::Instance().ServerUrl() = host->Address() + "/";
         statics = std::make_unique<Statics>();
-        ServerRequestManager::Instance().Initialize(*statics, ServerModel::Instance());
-        Services.SignedInUser = [] { return GameServices::SocialUser{"g_7"}; };
+        StartServer(*statics);
         const std::string versions = statics->GetLocalSavedVersions();
-        bool isDone = false;
-        Server::init(versions, false).Send(Callback<bool>::Free([&](bool inIsSuccess) {
-            EXPECT_TRUE(inIsSuccess);
-            isDone = true;
-        }));
-        while (!isDone)
-            FrameLoop::Step();
+        EXPECT_TRUE(Send(Server::init(versions, false)));
         return versions;
     }
 
-    TestPackage package;
-    std::optional<GameServerHost> host;
     std::unique_ptr<Statics> statics;
-
-private:
-    const ApiSpec _spec = ApiSpec::Instance();
 };
 } // namespace
 
@@ -82,6 +52,19 @@ TEST_F(LogInTest, OnlyChangedTablesAreSentAgain)
     EXPECT_EQ(statics->item.Find(1)->name, "HAMMER");
     EXPECT_FALSE(Json::Parse(statics->GetVersions()).Has("systems"));
     EXPECT_EQ(Services.SystemValue("heart_max"), "5");
+}
+
+TEST_F(LogInTest, ADamagedCopyHealsItself)
+{
+    Start();
+    const Json whole = Json::Parse(Start());
+    const std::string copy = *Disk::Read(Statics::CacheFile());
+    for (const size_t length : {size_t(0), copy.size() / 2, copy.size() - 1}) {
+        Disk::Write(Statics::CacheFile(), copy.substr(0, length));
+        EXPECT_EQ(Start(), R"({"0":0})") << length;
+        EXPECT_EQ(statics->item.size(), 1u);
+        EXPECT_EQ(Json::Parse(Start()), whole);
+    }
 }
 
 TEST_F(LogInTest, TextsComeInThePlayersLanguage)

@@ -1,0 +1,59 @@
+#include "app/scenes/LoadingManager.h"
+#include "PlayedGame.h"
+#include "app/popups/SimplePopup.h"
+
+namespace {
+class SceneChange : public PlayedGame {
+protected:
+    SceneChange()
+    {
+        Scenes::Load("Empty");
+        FrameLoop::Steps(2);
+    }
+    LoadingManager& overlay = LoadingManager::Instance();
+};
+} // namespace
+
+TEST_F(SceneChange, StaysCoveredUntilTheNewSceneIsThereAndReady)
+{
+    std::string order;
+    const auto note = [&](char inSign) {
+        return Callback<>(&overlay, [&order, inSign] { order += inSign; });
+    };
+    overlay.LoadScene("Other", ELoadingType::DAILY_PICTURE, note('l'), note('c'));
+    // Asked too early, it waits.
+    overlay.Hiding(note('h'));
+    RunUntil([&] { return !overlay.IsShowing(); });
+    EXPECT_EQ(order, "clh");
+    EXPECT_EQ(Scenes::ActiveName(), "Other");
+    overlay.Hiding(note('!'));
+    EXPECT_EQ(order, "clh!");
+}
+
+// The way to the next scene may begin before the screen is free of the last one.
+TEST_F(SceneChange, MayFollowTheOneBeforeAtOnce)
+{
+    overlay.LoadScene("One", ELoadingType::CENTER_TRANSITION);
+    RunUntil([] { return Scenes::ActiveName() == "One"; });
+    overlay.Hiding();
+    FrameLoop::Steps(5);
+    overlay.LoadScene("Two", ELoadingType::CENTER_TRANSITION);
+    RunUntil([] { return Scenes::ActiveName() == "Two"; });
+    FrameLoop::Steps(120);
+    EXPECT_TRUE(overlay.IsShowing());
+    overlay.Hiding();
+    RunUntil([&] { return !overlay.IsShowing(); });
+}
+
+// The server's questions are answered first: whoever asked would wait for ever.
+TEST_F(SceneChange, WaitsForAnAnswer)
+{
+    bool isAnswered = false;
+    overlay.LoadScene("Other", ELoadingType::DAILY_PICTURE);
+    Services.AskToRetry("E_LOCAL_TIMEOUT", {&overlay, [&](bool inAgain) { isAnswered = inAgain; }});
+    FrameLoop::Steps(240);
+    EXPECT_EQ(Scenes::ActiveName(), "Empty");
+    Tap("BTN_yes");
+    EXPECT_TRUE(isAnswered);
+    RunUntil([] { return Scenes::ActiveName() == "Other"; });
+}

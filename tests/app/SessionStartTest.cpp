@@ -1,0 +1,30 @@
+#include "PlayedGame.h"
+#include "app/scenes/AppManager.h"
+#include "foundation/TimeUtil.h"
+#include "server/client/session/SessionManager.h"
+#include "server/data/statics/Statics.h"
+#include "ui/PopupManager.h"
+
+using SessionStart = PlayedGame;
+
+TEST_F(SessionStart, WhileTheServerIsClosedTheGameWaitsAtTheTitle)
+{
+    Statics::Instance().maintenance.Fill(
+        Json::Array().Add(Json()
+                              .Set("id", 1)
+                              .Set("enabled", 1)
+                              .Set("msg", "Back soon")
+                              .Set("pre_alert_time", 0)
+                              .Set("duration", 60)
+                              .Set("start", (TimeUtil::GetDateTimeNowTimeZone() - 5min).ToText())));
+    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
+    RunUntil([] { return PopupManager::Instance().topPopup(); });
+    Tap("BTN_yes");
+    FrameLoop::Steps(600);
+    EXPECT_EQ(Scenes::ActiveName(), ResourceName::SCENE_TITLE);
+    EXPECT_FALSE(Scenes::FindComponent<SessionManager>());
+
+    AppManager::GoToTitle(false);
+    RunUntilIn(ResourceName::SCENE_INTRO);
+    EXPECT_TRUE(Scenes::FindComponent<SessionManager>());
+}

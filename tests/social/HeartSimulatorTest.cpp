@@ -1,0 +1,93 @@
+#include "social/HeartSimulator.h"
+#include "server/client/api/Server.h"
+#include "standin/server/GameWithServer.h"
+
+namespace {
+constexpr int INTERVAL = 600, FULL = 5;
+
+/// A player who has just spent some hearts, and a server whose clock can be put forward.
+class Hearts : public GameWithServer {
+protected:
+    Hearts()
+    {
+        package.Write("tables/systems.json",
+                      R"([{"key":"heart_max","value":"5"},{"key":"heart_time","value":"600"}])");
+        StartServer();
+        // Other tests may have taken the server's clock away.
+        ServerModel::Instance().RemoveAllListeners();
+        ServerModel::Instance().Init();
+        Services.SystemValue = [](std::string_view inKey) {
+            return std::optional(std::to_string(inKey == "heart_max" ? FULL : INTERVAL));
+        };
+        EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
+        clock.Start();
+    }
+    ~Hearts() override
+    {
+        clock.Stop();
+        clock.SetFakeValue(0);
+    }
+    void Spend(int inCount) { EXPECT_TRUE(Send(Server::userAttr_heart_decr(inCount, true))); }
+    /// The game hears of the time with the next answer.
+    void Pass(int inSeconds)
+    {
+        host->Server().SkipTime(inSeconds);
+        EXPECT_TRUE(Send(Server::stage_info()));
+        FrameLoop::Steps(20);
+    }
+    int AtServer() const { return ServerModel::Instance().user_attr->heart; }
+
+    HeartSimulator& clock = HeartSimulator::Instance();
+};
+} // namespace
+
+TEST_F(Hearts, ComeBackOneByOneAndCountOnce)
+{
+    EXPECT_TRUE(clock.IsFull());
+    EXPECT_EQ(clock.NextHeartRemainSeconds(), 0);
+    Spend(4);
+    EXPECT_EQ(clock.HeartCount(), 1);
+    EXPECT_NEAR(clock.GetRemainTimeUntilMax(), 4 * INTERVAL, 2);
+
+    Pass(INTERVAL + 100);
+    EXPECT_EQ(clock.HeartCount(), 2);
+    EXPECT_NEAR(clock.NextHeartRemainSeconds(), INTERVAL - 100, 2);
+    // The server was told, and its answer changes nothing of what is seen.
+    FrameLoop::Steps(200);
+    EXPECT_EQ(AtServer(), 2);
+    EXPECT_EQ(clock.HeartCount(), 2);
+    EXPECT_NEAR(clock.NextHeartRemainSeconds(), INTERVAL - 100, 3);
+
+    Pass(20 * INTERVAL);
+    EXPECT_EQ(clock.HeartCount(), FULL);
+    EXPECT_EQ(clock.NextHeartRemainSeconds(), 0);
+    EXPECT_EQ(clock.GetRemainTimeUntilMax(), 0);
+}
+
+TEST_F(Hearts, ThatStillFlyToTheCounterAreNotCountedYet)
+{
+    Spend(3);
+    clock.SetFakeValue(1);
+    EXPECT_EQ(clock.HeartCount(), 1);
+    Pass(INTERVAL + 1);
+    FrameLoop::Steps(200);
+    EXPECT_EQ(clock.HeartCount(), 2);
+    EXPECT_EQ(AtServer(), 3);
+}
+
+TEST_F(Hearts, WaitForTheServerWhenItCannotBeReached)
+{
+    Spend(2);
+    int asked = 0;
+    Services.AskToRetry = [&](auto&, Callback<bool> inOnAnswer) {
+        ++asked;
+        inOnAnswer(false);
+    };
+    host->Server().SkipTime(INTERVAL + 1);
+    EXPECT_TRUE(Send(Server::stage_info()));
+    host->Expect(GameServerHost::ETrouble::LOST);
+    FrameLoop::Steps(400);
+    // A heart is reported once, not at every tick of the clock.
+    EXPECT_LE(asked, 1);
+    EXPECT_EQ(clock.HeartCount(), 4);
+}

@@ -1,0 +1,96 @@
+#include "engine/files/Disk.h"
+#include "engine/files/Preferences.h"
+#include "server/client/local/LocalDataManager.h"
+#include "server/data/statics/Statics.h"
+#include "standin/server/GameWithServer.h"
+#include <csignal>
+#include <fcntl.h>
+#include <random>
+#include <sys/wait.h>
+#include <unistd.h>
+
+namespace {
+constexpr int REPORTS = 3;
+
+/// The game with its server, as a process that is killed while it plays and saves.
+class KilledGame : public GameWithServer {
+protected:
+    static void Report(int inNumber) { EXPECT_EQ(write(REPORTS, &inNumber, sizeof inNumber), 4); }
+
+    /// Plays for a while, from the beginning or from the log-in on, and gives what was reported.
+    std::vector<int> Live(int inMicroseconds, bool inIsFromLogIn) const
+    {
+        int reports[2];
+        EXPECT_EQ(pipe(reports), 0);
+        const pid_t game = fork();
+        if (game == 0) {
+            dup2(reports[1], REPORTS);
+            dup2(open("/dev/null", O_WRONLY), STDOUT_FILENO);
+            dup2(STDOUT_FILENO, STDERR_FILENO);
+            // All that it writes lies there.
+            setenv("TMPDIR", package.folder.c_str(), true);
+            unsetenv("GTEST_TOTAL_SHARDS");
+            unsetenv("GTEST_SHARD_INDEX");
+            execl("/proc/self/exe", "game", "--gtest_also_run_disabled_tests",
+                  "--gtest_filter=KilledGame.DISABLED_OneLife", nullptr);
+            _exit(1);
+        }
+        close(reports[1]);
+        std::vector<int> numbers(100'000);
+        ssize_t size = inIsFromLogIn ? read(reports[0], numbers.data(), sizeof(int)) : 0;
+        usleep(useconds_t(inMicroseconds));
+        kill(game, SIGKILL);
+        waitpid(game, nullptr, 0);
+        size += read(reports[0], numbers.data() + size / sizeof(int), (numbers.size() - 1) * sizeof(int));
+        numbers.resize(size_t(size) / sizeof(int));
+        close(reports[0]);
+        return numbers;
+    }
+};
+} // namespace
+
+// Only for the test below. It reports what it finds, and then each stage that is cleared and saved.
+TEST_F(KilledGame, DISABLED_OneLife)
+{
+    const std::string home = std::filesystem::temp_directory_path().string();
+    Disk::SetHome(home);
+    players = home + "/players.db";
+    Statics statics;
+    const std::string versions = statics.GetLocalSavedVersions();
+    StartServer(statics);
+    const ServerModel& model = ServerModel::Instance();
+    LocalDataManager& local = LocalDataManager::Instance();
+    if (!Send(Server::init(versions, false)))
+        return;
+    local.Init(model.user_id());
+    int cleared = model.currentStage() - 1;
+    const int kept = std::min(local.GetUserData<int>("cleared"), Preferences::GetInt("cleared"));
+    Report(statics.stage.size() == 20 ? std::min(cleared, kept) : -1);
+    while (true) {
+        ++cleared;
+        if (!Send(Server::batch({Server::stage_info_set(cleared + 1, 1, false)})))
+            return;
+        local.SetUserData("cleared", cleared, true);
+        Preferences::Set("cleared", cleared);
+        Report(cleared);
+        // Writes the copy of the tables anew.
+        statics.GetLocalSavedVersions();
+    }
+}
+
+TEST_F(KilledGame, StartsAgainWithAllThatWasConfirmed)
+{
+    std::filesystem::create_directories(package.folder);
+    std::mt19937 random(7);
+    int confirmed = 0;
+    for (int life = 0; life < 25; ++life) {
+        const bool isFromLogIn = life % 2 == 0;
+        const std::vector<int> reports = Live(int(random() % 150'000), isFromLogIn);
+        EXPECT_TRUE(!isFromLogIn || !reports.empty()) << "life " << life;
+        if (reports.empty())
+            continue;
+        EXPECT_GE(reports.front(), confirmed) << "life " << life;
+        confirmed = reports.back();
+    }
+    EXPECT_GT(confirmed, 0);
+}
