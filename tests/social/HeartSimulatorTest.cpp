@@ -1,5 +1,6 @@
 #include "social/HeartSimulator.h"
 #include "server/client/api/Server.h"
+#include "social/InfinityHeartChecker.h"
 #include "standin/server/GameWithServer.h"
 
 namespace {
@@ -90,4 +91,22 @@ TEST_F(Hearts, WaitForTheServerWhenItCannotBeReached)
     // A heart is reported once, not at every tick of the clock.
     EXPECT_LE(asked, 1);
     EXPECT_EQ(clock.HeartCount(), 4);
+}
+
+// The last of several decides, and its very last moment still counts.
+TEST_F(Hearts, AreNotNeededWhileInfiniteOnesLast)
+{
+    EXPECT_FALSE(InfinityHeartChecker::IsPlaying());
+    auto& owned = ServerModel::Instance().item_set;
+    const auto own = [&](int inId, double inEnd) {
+        owned[std::to_string(inId)].item_id = inId;
+        owned[std::to_string(inId)].expiredTime = inEnd;
+    };
+    own(20001, 5000);
+    own(20002, 9000);
+    own(3001, 99000);
+    for (const auto& [now, isPlaying] : {std::pair(1000, true), {9000, true}, {9001, false}}) {
+        Services.ServerNow = [now = now] { return now; };
+        EXPECT_EQ(InfinityHeartChecker::IsPlaying(), isPlaying) << now;
+    }
 }
