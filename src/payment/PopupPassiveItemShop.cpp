@@ -21,6 +21,18 @@ void PopupPassiveItemShop::Fields(FieldList& f)
     f("card1", _card1)("card2", _card2);
 }
 
+void PopupPassiveItemShop::ReserveBefore(const ComponentType& inNext, int inItemId,
+                                         const Callback<const Hashtable&>& inCallback,
+                                         const Hashtable& inParam)
+{
+    const auto next = [=, type = &inNext](const Hashtable& inResult) {
+        if (inResult.Get<std::string>(CLOSED_BY) != CLOSED_BY_NOT_ENOUGH_CASH)
+            PopupManager::Instance().Reserve(*type, {}, inCallback, inParam);
+    };
+    PopupManager::Instance().Reserve<PopupPassiveItemShop>({}, Callback<const Hashtable&>::Free(next),
+                                                           {{EParam::ITEM_ID, inItemId}});
+}
+
 void PopupPassiveItemShop::PrevOpen()
 {
     const auto find = [this](int inOrder) {

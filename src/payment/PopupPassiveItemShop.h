@@ -15,6 +15,14 @@ public:
     static constexpr const char *CLOSED_BY = "CLOSED_BY", *CLOSED_BY_CLOSE_BUTTON = "CLOSED_BY_CLOSE_BUTTON",
                                 *CLOSED_BY_NOT_ENOUGH_CASH = "CLOSED_BY_NOT_ENOUGH_CASH";
 
+    /// Opens when the present popup has closed; then T comes, opened like this.
+    template <class T>
+    static void ReserveBefore(int inItemId, const Callback<const Hashtable&>& inCallback,
+                              const Hashtable& inParam)
+    {
+        ReserveBefore(ComponentType::Of<T>(), inItemId, inCallback, inParam);
+    }
+
     bool TopUIEnable() const override { return true; }
     bool BottomUIEnable() const override { return false; }
 
@@ -27,6 +35,8 @@ protected:
     void PostClose() override;
 
 private:
+    static void ReserveBefore(const ComponentType& inNext, int inItemId,
+                              const Callback<const Hashtable&>& inCallback, const Hashtable& inParam);
     void BuyItem(const ServerStatics::ItemPackage* inTarget);
     void OnBought(bool inIsSuccess);
     void OpenCashShopPopup();

@@ -12,11 +12,13 @@
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
 #include "foundation/ResourceName.h"
+#include "puzzle/session/InGameManagerHandler.h"
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/client/request/ServerRequestManager.h"
 #include "social/HeartSimulator.h"
 #include "standin/server/GameServerHost.h"
+#include "ui/PopupManager.h"
 #include <filesystem>
 #include <gtest/gtest.h>
 
@@ -36,6 +38,9 @@ protected:
     ~PlayedGame() override
     {
         LoadingManager::Instance().sceneObject().DestroyNow();
+        PopupManager::Instance().Clear();
+        if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN)
+            InGameManagerHandler::Clear(false);
         HeartSimulator::Instance().Stop();
         Scenes::Unload(Scenes::ActiveName());
         FrameLoop::Step();
@@ -44,6 +49,7 @@ protected:
         Services = _services;
         ApiSpec::Instance() = _spec;
         Clock::FixDelta(0);
+        Input::SetMultiTouch(true);
         Worker::Finish();
         std::filesystem::remove(PLAYERS);
         std::filesystem::remove_all(Disk::CacheFolder());

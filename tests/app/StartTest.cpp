@@ -39,6 +39,8 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     Save("start-busy");
     Services.ShowLoading(false);
     Tap("_btnStartStage");
+    FrameLoop::Steps(60);
+    Tap("start");
     FrameLoop::Steps(20);
     Save("start-postcard");
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);

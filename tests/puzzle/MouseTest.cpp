@@ -4,6 +4,8 @@
 #include "puzzle/TestStage.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameFlowManager.h"
+#include "ui/PopupManager.h"
 #include <SDL.h>
 
 namespace {
@@ -41,6 +43,12 @@ bool IsReady()
     return BlockTouchManager::It().IsTouchable && BlockStableJudge::It().IsStable() &&
            BlockStableJudge::CheckStable(true);
 }
+
+/// Won, or lost: then a popup is open.
+bool IsOver()
+{
+    return InGameFlowManager::It().IsLastbloop() || MissionManager::It().PopupOpened;
+}
 } // namespace
 
 // Each gesture counts as one move, from the first to the last of a stage.
@@ -53,15 +61,18 @@ TEST(Mouse, PlaysEveryLevel)
     for (int level = 1; InGameStarter::Start(ResourceName::GetStageID(level)); ++level) {
         SCOPED_TRACE("level " + std::to_string(level));
         Random::Seed(level);
-        for (int move = 0; !mission.MissionCleared() && (move == 0 || mission.RemainTurn() > 0); ++move) {
-            for (int frame = 0; frame < 1200 && !IsReady(); ++frame)
+        for (int move = 0;; ++move) {
+            for (int frame = 0; frame < 1200 && !IsReady() && !IsOver(); ++frame)
                 FrameLoop::Step();
+            if (IsOver())
+                break;
             EXPECT_EQ(mission.UsedTurn, move);
             EXPECT_TRUE(hints.FindHintBlocks(LiveBoard::It().GetCurrentBlockTypeStatus()));
             if (HasFailure())
                 break;
             MakeMove(hints.HintInfo());
         }
+        PopupManager::Instance().Clear();
         InGameManagerHandler::Clear(false);
         Scenes::Unload(ResourceName::SCENE_GAMEMAIN);
         FrameLoop::Step();

@@ -6,12 +6,14 @@
 #include "foundation/GameServices.h"
 #include "foundation/MrvBuildSettings.h"
 #include "server/client/local/StandaloneUser.h"
+#include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "storage/AES.h"
 
 void ProvideAppServices()
 {
     AES::Initalize(MrvBuildSettings::Instance().aes_key);
+    Statics::Instance().AnswerServices();
 
     // There is no messenger platform yet.
     Services.SignedInUser = [] { return StandaloneUser(Device::UniqueId()); };

@@ -9,6 +9,7 @@
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "server/client/api/Server.h"
@@ -50,9 +51,10 @@ void InGameItemManager::Clear(bool isRestart)
 
 int InGameItemManager::GetOwnedCount(int inItemId)
 {
+    const int unreported = inItemId == INGAME_AX ? InGameDataManager::It().GetUsedAxItemCount() : 0;
     for (const auto& [key, item] : ServerModel::Instance().item_set)
         if (item.item_id == inItemId && item.count > 0)
-            return item.count;
+            return std::max(0, item.count - unreported);
     return 0;
 }
 
@@ -118,11 +120,16 @@ void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
                                            }});
 }
 
+// What gets lost is reported later; what the server refuses is not.
 void InGameItemManager::RequestItemUseCall()
 {
-    if (!GameConfig::IsTester())
-        Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"))
-            .Send();
+    if (GameConfig::IsTester())
+        return;
+    Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"))
+        .Send(Callback<bool>::Free([](bool inIsSuccess) {
+            if (!inIsSuccess && !ServerModel::Instance().wasRefused())
+                InGameDataManager::It().AddUsedAxItemCount();
+        }));
 }
 
 int InGameItemManager::GetItemUsedCount(int inItemId) const
@@ -150,6 +157,14 @@ void InGameItemManager::UnequipPassiveItem(int inItemId)
 bool InGameItemManager::IsEquipped(int inItemId) const
 {
     return Lists::Has(_equippedPassiveItems, inItemId);
+}
+
+ServerCall InGameItemManager::UseEquippedItems(int inStage) const
+{
+    Json items = Json::Object();
+    for (int item : _equippedPassiveItems)
+        items.Set(std::to_string(item), "1");
+    return Server::item_use(inStage, items);
 }
 
 void InGameItemManager::SetEquippedPassiveItem(Callback<> onSet)

@@ -4,6 +4,7 @@
 #include <map>
 
 class InGameItemEffector;
+class ServerCall;
 
 /// The items of a stage, named by `GameEnums::EItemType`. The axe is armed by its button and strikes the
 /// block that is tapped next. The others are chosen before the stage and come onto the board when it opens.
@@ -59,7 +60,8 @@ public:
     void UnequipPassiveItem(int inItemId);
     bool IsEquipped(int inItemId) const;
     bool HasEquippedPassiveItem() const { return !_equippedPassiveItems.empty(); }
-    const std::vector<int>& EquippedPassiveItems() const { return _equippedPassiveItems; }
+    /// The call that takes one of each from the player, for a batch.
+    ServerCall UseEquippedItems(int inStage) const;
     /// Puts the chosen ones on the board, one after the other.
     void SetEquippedPassiveItem(Callback<> onSet);
     /// The cleaner of this run is the red one.

@@ -2,12 +2,16 @@
 #include "engine/interface/Label.h"
 #include "foundation/GameConfig.h"
 #include "payment/PopupPassiveItemShop.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
+#include "puzzle/presentation/hud/InGameSettingPanel.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/StageClearReport.h"
 #include "puzzle/session/StageSound.h"
 #include "ui/PopupManager.h"
 
@@ -88,6 +92,8 @@ void ItemRemoveAtInfo::OnButtonEvent(Ref<::Button>)
             return;
         tutorial.SetStatus(EIngameTutoStatus::TOUCH_ITEM_AX);
     }
+    if (const auto settings = LayerManager::It().InGameUI->SettingPanel(); settings->PanelOpened())
+        settings->ClosePanel();
     Select();
 }
 
@@ -104,14 +110,18 @@ void ItemRemoveAtInfo::Unselect()
 
 // ---- The shop
 
+// The server hears first of the axes that are gone.
 void ItemRemoveAtInfo::OpenShopPopup()
 {
     if (InGameItemManager::It().IsEffectDisplaying())
         return;
     BlockTouchManager::It().IsTouchable = false;
-    PopupManager::Instance().Show<PopupPassiveItemShop>(
-        {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
-        {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});
+    StageClearReport::Send(false, "E_NETWORK_ERROR",
+                           {this, [this](bool) {
+                                PopupManager::Instance().Show<PopupPassiveItemShop>(
+                                    {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
+                                    {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});
+                            }});
 }
 
 void ItemRemoveAtInfo::OnPopupShopClosed(const Hashtable& inResult)

@@ -18,7 +18,7 @@ public:
     /// The axe has struck, or was put away.
     void Unselect();
     void SetTouchable(bool inIsTouchable) { _isTouchable = inIsTouchable; }
-    Ref<::Button> Button() const { return _button; }
+    bool IsTouchable() const { return _isTouchable; }
 
     void OnButtonEvent(Ref<::Button> inButton) override;
     void Fields(FieldList& f) override;

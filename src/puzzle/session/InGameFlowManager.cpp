@@ -35,6 +35,7 @@
 #include "ui/PopupManager.h"
 
 namespace {
+using ServerStatics::EEventCondition, ServerStatics::Events;
 using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
 
 /// Who is called back through it isn't called any more when the stage has gone.
@@ -59,19 +60,11 @@ bool IsHeartRewardKept()
     return !mission.HeartFull() && HeartSimulator::Instance().IsFull();
 }
 
-/// The event that collects butterflies; nullptr when there is none.
-const ServerStatics::Events* CollectionEvent()
-{
-    for (const auto* event : ServerStatics::Events::GetEnabledEvents())
-        if (event->condition_type == int(ServerStatics::EEventCondition::COLLECT_WAFFLES))
-            return event;
-    return nullptr;
-}
-
 /// The player would lose what he has made for the event, and hasn't asked not to be told.
 bool IsReminderDue()
 {
-    const auto* event = GameConfig::INGAME_TESTER ? nullptr : CollectionEvent();
+    const auto* event =
+        GameConfig::INGAME_TESTER ? nullptr : Events::GetEnabledEvent(EEventCondition::COLLECT_WAFFLES);
     return event && InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CROSS) > 0 &&
            !LocalDataManager::Instance().GetUserData<bool>(PopupInGameFail::LOCAL_DATA_KEY_CHECKED +
                                                            ("_" + event->campaign));
@@ -185,13 +178,11 @@ void InGameFlowManager::OnFailPopupClosed(const std::string& inAnswer, bool isKe
 
 void InGameFlowManager::KeepPlaying()
 {
-    constexpr int PLUS_TURN_COUNT_PLAY_ON = 5;
-    constexpr float PLUS_TIME_PLAY_ON = 15;
     MissionManager& mission = MissionManager::It();
     if (mission.StageMode() == EStageMode::TIME)
-        mission.SetRemainTime(PLUS_TIME_PLAY_ON);
+        mission.SetRemainTime(MissionManager::PLUS_TIME_PLAY_ON);
     else
-        mission.SetRemainTurn(PLUS_TURN_COUNT_PLAY_ON);
+        mission.SetRemainTurn(MissionManager::PLUS_TURN_COUNT_PLAY_ON);
     mission.PopupOpened = false;
     InGameDataManager::It().AddUsedItemCount(GameEnums::EItemType::INGAME_PLUS_TURN, 1);
     _onKeepPlaying();
@@ -250,10 +241,7 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
         return InGameStarter::Restart();
 
     const int stage = MissionManager::It().TrimmedStageId();
-    Json items = Json::Object();
-    for (int item : InGameItemManager::It().EquippedPassiveItems())
-        items.Set(std::to_string(item), "1");
-    std::vector<ServerCall> calls = {Server::item_use(stage, items)};
+    std::vector<ServerCall> calls = {InGameItemManager::It().UseEquippedItems(stage)};
     if (!InfinityHeartChecker::IsPlaying())
         calls.push_back(Server::userAttr_heart_decr(1, false));
     Server::batch(calls).Send({&Effects(), [=, this](bool isSuccess) {

@@ -60,7 +60,7 @@ void MissionManager::Clear()
 {
     UsedTurn = ComboCount = _initialTurn = _remainTurn = 0;
     _remainTime = 0;
-    _missionCleared = false;
+    _missionCleared = PopupOpened = false;
     _collected.clear();
     LazyUpdateItems.clear();
 }

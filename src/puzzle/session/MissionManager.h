@@ -76,6 +76,8 @@ public:
 
     // ---- Moves and time
 
+    /// What a continue gives: moves, or seconds.
+    static constexpr int PLUS_TURN_COUNT_PLAY_ON = 5, PLUS_TIME_PLAY_ON = 15;
     EStageMode StageMode() const { return _stageMode; }
     int InitialTurnCount() const { return _initialTurn; }
     int RemainTurn() const { return _remainTurn; }

@@ -41,7 +41,8 @@ inline constexpr std::pair<char, int> LETTERS[] = {
     {'B', EBlockType::SPECIAL_MATCH_LT},  {'R', EBlockType::SPECIAL_RAINBOW},
     {'X', EBlockType::SPECIAL_CROSS},     {'C', EBlockType::SPECIAL_CLEANER},
     {'W', EBlockType::WOOD_LV_1},         {'P', EBlockType::POPCORN},
-    {'D', EBlockType::DRONE_1},
+    {'D', EBlockType::DRONE_1},           {'K', EBlockType::SPECIAL_CRABOO},
+    {'S', EBlockType::SPECIAL_SKUNK},
 };
 
 /// As in `Draw`; '.' for no block.

@@ -10,6 +10,7 @@ public:
     static constexpr const char* RESULT_PARAM_KEY = "RESULT_PARAM_KEY";
 
     void OnButtonEvent(Ref<Button> inButton) override;
+    void OnAndroidBackbutton() override;
     void Fields(FieldList& f) override;
 
 protected:
@@ -18,4 +19,5 @@ protected:
 private:
     Ref<Button> BTN_quit;
     Ref<Label> TXT_title, TXT_loseHaert, TXT_quit, TXT_continue;
+    Ref<SceneObject> RT_MissionBlocks;
 };

@@ -1,37 +1,158 @@
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameConfig.h"
+#include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
-#include "ui/PopupAttribute.h"
+#include "payment/ComingShops.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/popups/GoalRow.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/MissionManager.h"
+#include "server/client/api/Server.h"
+#include "server/client/local/LocalDataManager.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/rows/Events.h"
+#include "server/data/rows/Shop.h"
+#include "ui/PopupManager.h"
 
 POPUP(PopupInGameFail, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameFail");
+
+using namespace GameEnums::EItemType;
+using ProjectExtensions::Locale;
+using ServerStatics::ItemPackage;
+
+namespace {
+/// Each continue of a run costs more than the one before, up to the last.
+int ContinueItem()
+{
+    return std::min(INGAME_PLUS_TURN + InGameItemManager::It().GetItemUsedCount(INGAME_PLUS_TURN),
+                    int(INGAME_PLUS_TURN_MAX));
+}
+
+const ItemPackage* ContinuePackage()
+{
+    return ItemPackage::GetItemPackageByItemId(ContinueItem(), ItemPackage::POPUP_KEEP_PLAYING,
+                                               ItemPackage::NORMAL);
+}
+
+const ServerStatics::Events* CollectionEvent()
+{
+    return GameConfig::IsTester()
+               ? nullptr
+               : ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+}
+} // namespace
 
 void PopupInGameFail::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
-    f("BTN_buy", BTN_buy)("TXT_title", TXT_title)("TXT_content", TXT_content)("TXT_continue", TXT_continue);
-    f("TXT_confirm", TXT_confirm);
+    f("BTN_buy", BTN_buy)("BTN_confirm", BTN_confirm)("TXT_title", TXT_title)("TXT_content", TXT_content);
+    f("TXT_price", TXT_price)("TXT_continue", TXT_continue)("TXT_confirm", TXT_confirm);
+    f("TXT_add_moves", TXT_add_moves)("TXT_waffleCount", TXT_waffleCount)("TXT_toggleText", TXT_toggleText);
+    f("TXT_collectedCount", TXT_collectedCount)("OBJ_event_balloon", OBJ_event_balloon);
+    f("OBJ_EventCollect", OBJ_EventCollect)("RT_MissionBlocks", RT_MissionBlocks)("_toggleReOpen",
+                                                                                  _toggleReOpen);
 }
 
 void PopupInGameFail::PrevOpen()
 {
-    MrvPopup::PrevOpen();
-    // Whatever way the player leaves by.
-    SetParam(PARAM_KEY_CLICK_BUTTON, std::string(GetParam<bool>(EParam::B_INDUCE_TO_CONTINUE)
-                                                     ? PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE
-                                                     : PARAM_KEY_CLICK_NO));
     const bool isKeepPlayable = GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE);
-    TXT_title->SetText(ProjectExtensions::Locale("POPUP_FAIL_TITLE"));
-    TXT_content->SetText(isKeepPlayable ? ProjectExtensions::Locale("POPUP_FAIL_NO_MORE_MOVE")
-                                        : ProjectExtensions::Locale("POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"));
-    TXT_continue->SetText(ProjectExtensions::Locale("BT_CONTINUE"));
-    TXT_confirm->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
-    BTN_buy->sceneObject().SetActive(isKeepPlayable && GameConfig::INGAME_TESTER);
+    const int waffles =
+        CollectionEvent() ? InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CROSS) : 0;
+    const bool isReminder = IsReminder() && waffles > 0;
+    const bool isTimed = MissionManager::It().StageMode() == EStageMode::TIME;
+    BTN_buy->sceneObject().SetActive(isKeepPlayable);
+    BTN_confirm->sceneObject().SetActive(!isKeepPlayable);
+    OBJ_event_balloon->SetActive(isKeepPlayable && waffles > 0 && !isReminder);
+    OBJ_EventCollect->SetActive(isReminder);
+    _toggleReOpen->sceneObject().SetActive(isReminder);
+
+    TXT_title->SetText(Locale("POPUP_FAIL_TITLE"));
+    TXT_content->SetText(Locale(!isKeepPlayable ? "POPUP_FAIL_NO_MORE_BLOCK_TO_MOVE"
+                                : isReminder    ? "POPUP_INGAME_STAGE_FAIL_DESC_ON_EVENT_COLLECT"
+                                : isTimed       ? "POPUP_FAIL_NO_MORE_TIME"
+                                                : "POPUP_FAIL_NO_MORE_MOVE"));
+    TXT_continue->SetText(Locale("BT_CONTINUE"));
+    TXT_confirm->SetText(Locale("BT_CONFIRM"));
+    TXT_add_moves->SetText(Text::Format("+{0}", isTimed ? MissionManager::PLUS_TIME_PLAY_ON
+                                                        : MissionManager::PLUS_TURN_COUNT_PLAY_ON));
+    for (const auto& count : {TXT_waffleCount, TXT_collectedCount})
+        count->SetText(std::to_string(waffles));
+    TXT_toggleText->SetText(Locale("POPUP_INGAME_STAGE_FAIL_TOGGLE_TEXT"));
+    const ItemPackage* package = ContinuePackage();
+    TXT_price->SetText(Text::Format("{0:N0}", package ? package->cash : 0));
+
+    if (!IsReminder())
+        GoalRow::ShowProgress(*RT_MissionBlocks);
 }
+
+// ---- Five more moves
+
+void PopupInGameFail::OnBuyContinue()
+{
+    if (GameConfig::INGAME_TESTER)
+        return OnBought(true);
+    const int item = ContinueItem();
+    std::vector<ServerCall> calls;
+    if (InGameItemManager::GetOwnedCount(item) == 0) {
+        const ItemPackage* package = ContinuePackage();
+        if (!package)
+            return;
+        if (ServerModel::Instance().user_attr->cash < package->cash)
+            return void(PopupManager::Instance().Show<PopupCashShop>());
+        calls.push_back(Server::payment_package(package->id, "1", 1));
+    }
+    Json items = Json().Set(std::to_string(item), "1");
+    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
+        items.Set(std::to_string(INGAME_AX), std::to_string(axes));
+    calls.push_back(Server::item_use(GetParam<int>(EParam::I_STAGE_ID), items));
+    Services.ShowLoading(true);
+    Server::batch(calls).Send({this, &PopupInGameFail::OnBought});
+}
+
+void PopupInGameFail::OnBought(bool inIsSuccess)
+{
+    Services.ShowLoading(false);
+    // Refused, the axes are dropped, and the player may try again without them.
+    if (inIsSuccess || ServerModel::Instance().wasRefused())
+        InGameDataManager::It().RemoveUsedAxItemData();
+    if (!inIsSuccess)
+        return Services.ShowMessage(ServerModel::Instance().latestErrorMessage(), {});
+    PlaySound("UI_Immediately_Complete", "sfx_ui");
+    SetLocalData();
+    InGameItemManager::It().UseItem(INGAME_PLUS_TURN);
+    _param = {{PARAM_KEY_CLICK_BUTTON, PARAM_KEY_CLICK_YES}};
+    Exit();
+}
+
+// ---- Or not
 
 void PopupInGameFail::OnButtonEvent(Ref<Button> inButton)
 {
     if (inButton == BTN_buy)
-        SetParam(PARAM_KEY_CLICK_BUTTON, std::string(PARAM_KEY_CLICK_YES));
+        return OnBuyContinue();
+    AnswerNo();
     Exit();
+}
+
+void PopupInGameFail::OnAndroidBackbutton()
+{
+    AnswerNo();
+    MrvPopup::OnAndroidBackbutton();
+}
+
+void PopupInGameFail::AnswerNo()
+{
+    SetLocalData();
+    _param = {{PARAM_KEY_CLICK_BUTTON,
+               IsReminder() ? PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE : PARAM_KEY_CLICK_NO}};
+}
+
+void PopupInGameFail::SetLocalData() const
+{
+    const auto* event = CollectionEvent();
+    if (event && IsReminder() && _toggleReOpen->IsOn())
+        LocalDataManager::Instance().SetUserData(LOCAL_DATA_KEY_CHECKED + ("_" + event->campaign), true,
+                                                 true);
 }

@@ -1,9 +1,6 @@
 #include "puzzle/items/popups/PopupInGameRestart.h"
-#include "engine/Template.h"
-#include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/presentation/hud/MissionItem.h"
+#include "payment/PopupPassiveItemShop.h"
+#include "puzzle/items/popups/StageEntryPanel.h"
 #include "puzzle/session/MissionManager.h"
 #include "ui/PopupAttribute.h"
 
@@ -12,29 +9,30 @@ POPUP(PopupInGameRestart, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameRest
 void PopupInGameRestart::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
-    f("_btnStart", _btnStart)("_txtTitle", _txtTitle)("_txtStart", _txtStart);
-    f("_missionBlockContainer", _missionBlockContainer);
+    f("panel", _panel);
 }
 
 void PopupInGameRestart::PrevOpen()
 {
-    MrvPopup::PrevOpen();
-    _txtTitle->SetText(ProjectExtensions::Locale("STAGE_NUMBER", MissionManager::It().StageIdConverted()));
-    _txtStart->SetText(ProjectExtensions::Locale("POPUP_TEXT_RESTART"));
-    const auto& goals = StageDataManager::It().StageData.MissionData->GetItems();
-    constexpr float SPACING = 70;
-    float place = goals.size() == 3 ? -80 : goals.size() == 2 ? -40 : 0;
-    for (const auto& [key, count] : goals) {
-        const auto item = Template::Instantiate("Prefabs/UI/Popup/InGame/Contents/MissionItemDetail",
-                                                _missionBlockContainer);
-        item->GetComponent<MissionItemDetail>()->Show(key, count);
-        item->transform().SetLocalPosition({place, 0});
-        place += SPACING;
-    }
+    _panel->Show(MissionManager::It().StageIdConverted(), "POPUP_TEXT_RESTART",
+                 {this, &PopupInGameRestart::OpenItemShop});
 }
 
 void PopupInGameRestart::OnButtonEvent(Ref<Button> inButton)
 {
-    _param = {{PARAM_KEY_CLICK_BUTTON, inButton == _btnStart}};
+    _param = {{PARAM_KEY_CLICK_BUTTON, inButton == _panel->StartButton()}};
+    Exit();
+}
+
+void PopupInGameRestart::OnAndroidBackbutton()
+{
+    _param = {{PARAM_KEY_CLICK_BUTTON, false}};
+    MrvPopup::OnAndroidBackbutton();
+}
+
+void PopupInGameRestart::OpenItemShop(int inItemId)
+{
+    PopupPassiveItemShop::ReserveBefore<PopupInGameRestart>(inItemId, _callback, {});
+    _param = {{CLOSED_BY, CLOSED_BY_PASSIVE_ITEM_SHOP}};
     Exit();
 }

@@ -93,6 +93,14 @@ std::vector<const Events*> Events::GetEnabledEvents()
         [](auto& inRow) { return inRow.isEnabled() && inRow.isAllowed() && !inRow.isExpired(); });
 }
 
+const Events* Events::GetEnabledEvent(EEventCondition inCondition)
+{
+    for (const Events* event : GetEnabledEvents())
+        if (event->condition_type == int(inCondition))
+            return event;
+    return nullptr;
+}
+
 void EventGifts::DecodeToCustomData(const Json&)
 {
     BreakLines(name);

@@ -61,6 +61,8 @@ struct Events : ServerRecord {
     static const Events* GetByCampaign(std::string_view inCampaign);
     static const Events* GetById(int inId);
     static std::vector<const Events*> GetEnabledEvents();
+    /// The first that is about this; nullptr when there is none.
+    static const Events* GetEnabledEvent(EEventCondition inCondition);
 
     void Fields(FieldList& f) override
     {

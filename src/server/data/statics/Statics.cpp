@@ -73,6 +73,11 @@ Statics& Statics::Instance()
 
 Statics::Statics()
 {
+    AnswerServices();
+}
+
+void Statics::AnswerServices()
+{
     Services.SystemValue = [this](std::string_view inKey) -> std::optional<std::string> {
         const ServerStatics::Systems* setting = systems.Find(inKey);
         return setting ? std::optional(setting->value) : std::nullopt;

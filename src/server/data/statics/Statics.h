@@ -20,6 +20,8 @@ class Statics : public IServerStatic {
 public:
     static Statics& Instance();
     Statics();
+    /// What the foundation asks for is looked up in these tables, from the start or from now on.
+    void AnswerServices();
 
     /// At the start of the title: fills the tables from the device's copy, or from that of the package. The
     /// result tells the server what there is.

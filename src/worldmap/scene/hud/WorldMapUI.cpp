@@ -5,8 +5,9 @@
 #include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
 #include "foundation/ResourceName.h"
-#include "puzzle/session/InGameStarter.h"
+#include "puzzle/items/popups/PopupInGameStart.h"
 #include "server/data/rows/Stage.h"
+#include "ui/PopupManager.h"
 #include "worldmap/scene/hud/StageList.h"
 
 COMPONENT(WorldMapUI);
@@ -64,5 +65,5 @@ void WorldMapUI::ShowPopupPuzzle(int inStage)
     const std::string id = ResourceName::GetStageID(inStage);
     if (!ServerStatics::Stage::GetById(id))
         return SimplePopup::Alert("POPUP_COMMON_WAIT_FOR_UPDATE");
-    InGameStarter::Start(id);
+    PopupManager::Instance().Show<PopupInGameStart>({}, {}, {{PopupInGameStart::EParam::STAGE_ID, id}});
 }

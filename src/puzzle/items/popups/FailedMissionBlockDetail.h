@@ -1,0 +1,16 @@
+#pragma once
+#include "foundation/MRVBehaviour.h"
+
+class Label;
+
+/// A goal that was tried, beside a `MissionItemDetail`: a tick when it is met, else what was collected of
+/// what is needed.
+class FailedMissionBlockDetail : public MRVBehaviour {
+public:
+    void Init(int inKey, int inCurrentCount, int inTotalCount);
+    void Fields(FieldList& f) override;
+
+private:
+    Ref<SceneObject> IMG_missionComplete;
+    Ref<Label> TXT_missionCount;
+};

@@ -1,0 +1,89 @@
+#include "puzzle/items/popups/InGamePassiveItemDetail.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Animator.h"
+#include "foundation/GameConfig.h"
+#include "foundation/ProjectExtensions.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/session/StageSound.h"
+#include "server/client/local/LocalDataManager.h"
+#include "server/client/model/ServerModel.h"
+
+COMPONENT(InGamePassiveItemDetail);
+
+using namespace GameEnums::EItemType;
+
+void InGamePassiveItemDetail::Fields(FieldList& f)
+{
+    f("item", _itemId)("icon", _anim)("balloon", _balloon)("lock", _lock)("selected", _selected)("buy", _buy);
+    f("count_base", _countBase)("count", _count)("unlock_stage", _unlockStage);
+}
+
+void InGamePassiveItemDetail::Init(Callback<int> onBuy)
+{
+    _onBuy = std::move(onBuy);
+    // What was chosen for another stage may not fit this one.
+    if (CheckItemLocked() || InGameItemManager::GetOwnedCount(_itemId) == 0)
+        InGameItemManager::It().UnequipPassiveItem(_itemId);
+    Refresh();
+}
+
+// New items are brought by their stage; who has none can buy them before.
+bool InGamePassiveItemDetail::CheckItemLocked() const
+{
+    if (GameConfig::INGAME_TESTER)
+        return false;
+    if (InGameItemManager::It().IsNotAllowedItem(_itemId))
+        return true;
+    const std::string lesson = Text::Format("LOCAL_DATA_KEY_TUTO_PROCESSED_{0}", _itemId);
+    return !LocalDataManager::Instance().GetUserData<bool>(lesson) &&
+           InGameItemManager::GetOwnedCount(_itemId) > 0 &&
+           ServerModel::Instance().currentStage() <= InGameItemManager::GetItemUnlockStage(_itemId);
+}
+
+void InGamePassiveItemDetail::Refresh()
+{
+    const bool isLocked = CheckItemLocked(), isEquipped = InGameItemManager::It().IsEquipped(_itemId);
+    const int count = InGameItemManager::GetOwnedCount(_itemId);
+    _lock->SetActive(isLocked);
+    _selected->SetActive(isEquipped);
+    _buy->SetActive(!isLocked && count == 0);
+    _countBase->SetActive(!isLocked && !isEquipped && count > 0);
+    _count->SetText(std::to_string(count));
+    _balloon->sceneObject().SetActive(false);
+    _unlockStage->SetText(
+        InGameItemManager::It().IsNotAllowedItem(_itemId)
+            ? ProjectExtensions::Locale("ITEM_NOT_ALLOWED")
+            : ProjectExtensions::Locale("ITEM_UNLOCK_STAGE", InGameItemManager::GetItemUnlockStage(_itemId)));
+    _anim->Play(isLocked ? "locked_1" : isEquipped ? "idle_2" : "idle_1");
+    GetComponent<Image>()->SetSprite(Sprite::Load(isLocked     ? "Sprites/Interface/card_shut"
+                                                  : isEquipped ? "Sprites/Interface/card_chosen"
+                                                               : "Sprites/Interface/card"));
+}
+
+void InGamePassiveItemDetail::OnButtonEvent(Ref<Button>)
+{
+    if (_lock->IsActive()) {
+        _balloon->sceneObject().SetActive(true);
+        _balloon->Play("show");
+        StageSound::Play("UI_SpecialBlock_Lock");
+    } else if (_buy->IsActive()) {
+        _onBuy(_itemId);
+    } else if (InGameItemManager::It().IsEquipped(_itemId)) {
+        InGameItemManager::It().UnequipPassiveItem(_itemId);
+        Refresh();
+    } else {
+        Equip();
+    }
+}
+
+void InGamePassiveItemDetail::Equip()
+{
+    InGameItemManager::It().EquipPassiveItem(_itemId);
+    Refresh();
+    _anim->Play("select_1");
+    if (_itemId == INGAME_CRABOO)
+        StageSound::Play("Object_Craboo_Bloop");
+    else if (_itemId == INGAME_RED_CLEANER)
+        StageSound::Play("Object_RobotVacuum_Bloop");
+}

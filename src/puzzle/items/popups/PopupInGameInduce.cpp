@@ -1,0 +1,68 @@
+#include "puzzle/items/popups/PopupInGameInduce.h"
+#include "engine/interface/Label.h"
+#include "foundation/GameServices.h"
+#include "foundation/ProjectExtensions.h"
+#include "payment/ComingShops.h"
+#include "payment/ItemPackageCard.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/session/MissionManager.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "ui/PopupManager.h"
+
+POPUP(PopupInGameInduce, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameInduce");
+
+using ProjectExtensions::Locale;
+
+void PopupInGameInduce::Fields(FieldList& f)
+{
+    MrvPopup::Fields(f);
+    f("TXT_title", TXT_title)("TXT_content", TXT_content)("TXT_use", TXT_use)("BTN_use", BTN_use);
+    f("BTN_buy", BTN_buy)("card", _card)("TXT_itemCount", TXT_itemCount);
+}
+
+void PopupInGameInduce::PrevOpen()
+{
+    const auto& offer = *Statics::Instance().fail_item_offer.Find(GetParam<int>(EParam::TARGET));
+    _targetItemPackage = Statics::Instance().item_package.Find(offer.item_package_id);
+    TXT_title->SetText(Locale(offer.title));
+    TXT_content->SetText(Locale(offer.contents, MissionManager::It().StageIdConverted()));
+    TXT_use->SetText(Locale("POPUP_BUTTON_TEXT_USE"));
+    _card->Show(*_targetItemPackage);
+    const bool isOwned = InGameItemManager::GetOwnedCount(_targetItemPackage->FirstItem().item_subId) > 0;
+    BTN_use->sceneObject().SetActive(isOwned);
+    BTN_buy->sceneObject().SetActive(!isOwned);
+    TXT_itemCount->SetActive(!isOwned);
+}
+
+void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
+{
+    if (inButton == BTN_use)
+        EquipAndExit();
+    else if (inButton == BTN_buy)
+        PurchaseItem();
+    else
+        Exit();
+}
+
+void PopupInGameInduce::PurchaseItem()
+{
+    if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash)
+        return void(PopupManager::Instance().Show<PopupCashShop>());
+    Services.ShowLoading(true);
+    Server::payment_package(_targetItemPackage->id, "1", 1).Send({this, &PopupInGameInduce::OnPurchased});
+}
+
+void PopupInGameInduce::OnPurchased(bool inIsSuccess)
+{
+    Services.ShowLoading(false);
+    if (inIsSuccess)
+        EquipAndExit();
+}
+
+void PopupInGameInduce::EquipAndExit()
+{
+    InGameItemManager::It().EquipPassiveItem(_targetItemPackage->FirstItem().item_subId);
+    Exit();
+}

@@ -1,0 +1,33 @@
+#pragma once
+#include "ui/MrvPopup.h"
+
+class ItemPackageCard;
+class Label;
+namespace ServerStatics {
+struct ItemPackage;
+}
+
+/// Offers an item for the next try: to be used by who has one, else to be bought. TARGET is the id of the
+/// offer.
+class PopupInGameInduce : public MrvPopup {
+public:
+    enum class EParam { TARGET };
+
+    void OnButtonEvent(Ref<Button> inButton) override;
+    void Fields(FieldList& f) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    void PurchaseItem();
+    void OnPurchased(bool inIsSuccess);
+    void EquipAndExit();
+
+    Ref<Label> TXT_title, TXT_content, TXT_use;
+    Ref<Button> BTN_use, BTN_buy;
+    Ref<ItemPackageCard> _card;
+    /// How many would be bought.
+    Ref<SceneObject> TXT_itemCount;
+    const ServerStatics::ItemPackage* _targetItemPackage = nullptr;
+};

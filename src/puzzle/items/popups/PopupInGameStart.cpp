@@ -1,0 +1,109 @@
+#include "puzzle/items/popups/PopupInGameStart.h"
+#include "foundation/ResourceName.h"
+#include "payment/ComingShops.h"
+#include "payment/PopupPassiveItemShop.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/popups/StageEntryPanel.h"
+#include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/session/InGameStarter.h"
+#include "server/client/api/Server.h"
+#include "server/data/rows/Events.h"
+#include "social/HeartSimulator.h"
+#include "social/InfinityHeartChecker.h"
+#include "ui/GaugeBar.h"
+#include "ui/PopupManager.h"
+
+POPUP(PopupInGameStart, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameStart", .sync = false);
+
+void PopupInGameStart::Fields(FieldList& f)
+{
+    MrvPopup::Fields(f);
+    f("panel", _panel)("OBJ_event_bubble", OBJ_event_bubble)("event_gauge", _eventGauge);
+}
+
+void PopupInGameStart::PrevOpen()
+{
+    MrvPopup::PrevOpen();
+    InGameResourceManager::It().LoadResources();
+    InGameStarter::Load(StageId());
+    _panel->Show(ResourceName::GetReverseStageID(StageId()), "POPUP_TEXT_START",
+                 {this, &PopupInGameStart::OpenItemShop});
+    ShowCollectedWaffles();
+}
+
+void PopupInGameStart::ShowCollectedWaffles()
+{
+    const auto* event =
+        ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+    OBJ_event_bubble->SetActive(event);
+    if (!event)
+        return;
+    const auto* progress = event->GetProgress();
+    const int count = progress ? progress->GetDataAsInt() : 0, goal = event->GetConditionValueAsInt();
+    _eventGauge->SetGauge(goal < 1 ? 0 : std::min(1.f, float(count) / float(goal)), false,
+                          Text::Format("{0}/{1}", count, goal));
+}
+
+void PopupInGameStart::OnButtonEvent(Ref<Button> inButton)
+{
+    if (_isStartGame)
+        return;
+    if (inButton == _panel->StartButton())
+        StartGame();
+    else
+        Exit();
+}
+
+void PopupInGameStart::OnAndroidBackbutton()
+{
+    if (!_isStartGame)
+        MrvPopup::OnAndroidBackbutton();
+}
+
+// ---- Into the stage
+
+void PopupInGameStart::StartGame()
+{
+    const HeartSimulator& hearts = HeartSimulator::Instance();
+    std::vector<ServerCall> calls = {
+        InGameItemManager::It().UseEquippedItems(ResourceName::GetReverseStageID(StageId()))};
+    if (!InfinityHeartChecker::IsPlaying()) {
+        if (hearts.HeartCount() < 1)
+            return OpenHeartShop();
+        calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
+    }
+    _isStartGame = true;
+    Server::batch(calls).Send({this, &PopupInGameStart::OnAnswered});
+}
+
+void PopupInGameStart::OnAnswered(bool inIsAccepted)
+{
+    _isStartGame = inIsAccepted;
+    if (!inIsAccepted)
+        return;
+    // The scene changes when the popup has gone.
+    _callback =
+        Callback<const Hashtable&>::Free([before = _callback, stage = StageId()](const Hashtable& inParam) {
+            before(inParam);
+            InGameStarter::Start(stage);
+        });
+    Exit();
+}
+
+// ---- To the shops, and back here
+
+void PopupInGameStart::OpenHeartShop()
+{
+    const Callback<> back = Callback<>::Free(
+        [param = _param] { PopupManager::Instance().Reserve<PopupInGameStart>({}, {}, param); });
+    PopupManager::Instance().Reserve<PopupHeartShop>({}, {}, {{PopupHeartShop::EParam::C_FROM_POPUP, back}});
+    Exit();
+}
+
+void PopupInGameStart::OpenItemShop(int inItemId)
+{
+    if (_isStartGame)
+        return;
+    PopupPassiveItemShop::ReserveBefore<PopupInGameStart>(inItemId, _callback, _param);
+    Exit();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include "ui/MrvPopup.h"
+
+class GaugeBar;
+class StageEntryPanel;
+
+/// The last step before a stage: what it asks for, and what to take along. Starting it costs a heart; who has
+/// none is led to the shop. STAGE_ID says which stage: "STAGE_12".
+class PopupInGameStart : public MrvPopup, public I_WorldMapUI {
+public:
+    enum class EParam { STAGE_ID };
+
+    bool TopUIEnable() const override { return false; }
+    bool BottomUIEnable() const override { return false; }
+
+    void OnButtonEvent(Ref<Button> inButton) override;
+    void OnAndroidBackbutton() override;
+    void Fields(FieldList& f) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    void ShowCollectedWaffles();
+    void StartGame();
+    void OnAnswered(bool inIsAccepted);
+    void OpenHeartShop();
+    void OpenItemShop(int inItemId);
+    std::string StageId() const { return GetParam<std::string>(EParam::STAGE_ID); }
+
+    Ref<StageEntryPanel> _panel;
+    /// How far the player is in the event that collects butterflies.
+    Ref<SceneObject> OBJ_event_bubble;
+    Ref<GaugeBar> _eventGauge;
+    /// The server has been asked: nothing else counts any more.
+    bool _isStartGame = false;
+};

@@ -1,0 +1,164 @@
+#include "../../app/PlayedGame.h"
+#include "payment/ComingShops.h"
+#include "payment/PopupPassiveItemShop.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
+#include "puzzle/items/popups/InduceItemPurchaseController.h"
+#include "puzzle/items/popups/PopupInGameExit.h"
+#include "puzzle/items/popups/PopupInGameFail.h"
+#include "puzzle/items/popups/PopupInGameInduce.h"
+#include "puzzle/items/popups/PopupInGameRestart.h"
+#include "puzzle/items/popups/PopupInGameStart.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameStarter.h"
+#include "puzzle/session/MissionManager.h"
+#include "server/client/api/Server.h"
+#include "server/data/statics/Statics.h"
+#include "ui/PopupManager.h"
+
+using namespace GameEnums::EItemType;
+
+namespace {
+/// A player who has come to stage 17, and has some money.
+class ItemPopups : public PlayedGame {
+protected:
+    ItemPopups()
+    {
+        Start();
+        for (int stage = 1; stage < 17; ++stage)
+            Send(Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),
+                                Server::stage_info_set(stage + 1, 1, false)}));
+    }
+    static void Send(const ServerCall& inCall)
+    {
+        std::optional<bool> isSuccess;
+        inCall.Send(Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
+        RunUntil([&] { return isSuccess.has_value(); });
+        EXPECT_TRUE(*isSuccess);
+    }
+    template <class T> static bool IsOpen() { return bool(PopupManager::Instance().GetPopup<T>()); }
+    /// Opened like this, and standing still.
+    template <class T> void Open(const Hashtable& inParam = {})
+    {
+        PopupManager::Instance().Show<T>(
+            {}, Callback<const Hashtable&>::Free([this](const Hashtable& inAnswer) { answer = inAnswer; }),
+            inParam);
+        RunUntil([] { return IsOpen<T>(); });
+        FrameLoop::Steps(30);
+    }
+    void OpenFail()
+    {
+        Open<PopupInGameFail>({{PopupInGameFail::EParam::I_STAGE_ID, 17},
+                               {PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}});
+    }
+
+    static int Cash() { return ServerModel::Instance().user_attr->cash; }
+    const Hashtable START = {{PopupInGameStart::EParam::STAGE_ID, "STAGE_17"}};
+    Hashtable answer;
+};
+} // namespace
+
+// From the shop back to the popup, into the stage, and onto the board.
+TEST_F(ItemPopups, AStageCostsAHeartAndWhatIsTakenAlong)
+{
+    Open<PopupInGameStart>(START);
+    Tap("item1");
+    EXPECT_TRUE(IsOpen<PopupPassiveItemShop>());
+    Save("items-shop");
+    const int cash = Cash();
+    Tap("BTN_buy");
+    RunUntil([] { return IsOpen<PopupInGameStart>(); });
+    EXPECT_EQ(Cash(), cash - 90);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_CRABOO), 3);
+    FrameLoop::Steps(30);
+
+    Tap("item1");
+    Save("items-start");
+    Tap("start");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_CRABOO), 2);
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 4);
+    RunUntil([] { return !InGameItemManager::It().HasEquippedPassiveItem(); });
+    FrameLoop::Steps(40);
+    Save("items-craboo");
+}
+
+TEST_F(ItemPopups, AnAxeThatIsBoughtIsArmedAtOnce)
+{
+    InGameStarter::Start("STAGE_13");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    const auto button = LayerManager::It().InGameUI->AxButton();
+    RunUntil([&] { return button->IsTouchable() && BlockStableJudge::CheckStable(true); });
+    Tap("AxButton");
+    EXPECT_TRUE(IsOpen<PopupPassiveItemShop>());
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupPassiveItemShop>(); });
+    FrameLoop::Steps(30);
+    Save("items-armed");
+    EXPECT_EQ(InGameItemManager::It().ActiveItem(), INGAME_AX);
+    Tap("AxButton");
+    EXPECT_EQ(InGameItemManager::It().ActiveItem(), InGameItemManager::NO_ITEM);
+}
+
+TEST_F(ItemPopups, WhoHasNoHeartIsLedToTheShopAndBack)
+{
+    Send(Server::userAttr_heart_decr(5, true));
+    Open<PopupInGameStart>(START);
+    Tap("start");
+    RunUntil([] { return IsOpen<PopupHeartShop>(); });
+    FrameLoop::Steps(30);
+    Tap("BTN_ok");
+    RunUntil([] { return IsOpen<PopupInGameStart>(); });
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 0);
+}
+
+TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
+{
+    MissionManager::It().StageId = "STAGE_17";
+    InGameItemManager::It().Init();
+    InGameDataManager::It().AddUsedAxItemCount();
+    Send(Server::payment_package(201, "1", 1));
+    for (int price : {90, 140, 190, 240}) {
+        const int cash = Cash();
+        OpenFail();
+        Save("items-fail");
+        Tap("BTN_buy");
+        RunUntil([] { return !IsOpen<PopupInGameFail>(); });
+        EXPECT_EQ(Cash(), cash - price);
+        EXPECT_EQ(answer.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON),
+                  PopupInGameFail::PARAM_KEY_CLICK_YES);
+    }
+    // The axe that the server hadn't heard of went with the first one.
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 2);
+
+    // The money is gone.
+    OpenFail();
+    Tap("BTN_buy");
+    RunUntil([] { return IsOpen<PopupCashShop>(); });
+    EXPECT_TRUE(IsOpen<PopupInGameFail>());
+}
+
+TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
+{
+    MissionManager::It().StageId = "STAGE_17";
+    Statics::Instance().fail_item_offer[1].rate = 100;
+    std::vector<int> offeredAfter;
+    for (int failure = 1; failure <= 7; ++failure) {
+        InGameDataManager::It().OnStageFailed();
+        InduceItemPurchaseController offer;
+        if (!offer.InducePopupRequired())
+            continue;
+        offeredAfter.push_back(failure);
+        offer.OpenPopup({});
+        FrameLoop::Steps(30);
+        Save("items-offer");
+        Tap("BTN_buy");
+        RunUntil([] { return !IsOpen<PopupInGameInduce>(); });
+    }
+    EXPECT_EQ(offeredAfter, (std::vector<int>{3, 6}));
+    EXPECT_TRUE(InGameItemManager::It().IsEquipped(INGAME_CRABOO));
+    InGameItemManager::It().UnequipPassiveItem(INGAME_CRABOO);
+}
