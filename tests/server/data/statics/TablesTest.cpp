@@ -111,6 +111,12 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
         ExpectText(row.desc, who);
         ExpectItems(row.item_ids, who);
     }
+    for (const auto& [id, row] : tables.fail_item_offer) {
+        const std::string who = "offer " + std::to_string(id);
+        ExpectText(row.title, who);
+        ExpectText(row.contents, who);
+        EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << who;
+    }
     for (const auto& [code, row] : tables.error_msgs)
         ExpectText(row.msg, "error " + std::to_string(code));
     for (const auto& [id, row] : tables.character) {
