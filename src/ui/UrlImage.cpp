@@ -41,13 +41,15 @@ void UrlImage::UpdateUrlImage(const std::string& inUrl, const Asset<Texture>& in
 {
     if (inUrl != _url)
         return;
-    LinkSprite(inTexture ? GetMaskedSprite(Sprite::Of(inTexture)) : _defaultSprite);
+    LinkSprite(GetMaskedSprite(inTexture ? Sprite::Of(inTexture) : nullptr));
     _finishedCallback(bool(inTexture));
 }
 
 Asset<Sprite> UrlImage::GetMaskedSprite(const Asset<Sprite>& inPicture) const
 {
-    if (!_mask || !inPicture)
+    if (!inPicture)
+        return _defaultSprite;
+    if (!_mask)
         return inPicture;
     const auto picture = inPicture->Cut();
     if (UrlImageLoader::ApplyMask(*picture, *_mask->Cut()))

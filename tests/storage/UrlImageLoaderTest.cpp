@@ -167,8 +167,10 @@ TEST_F(UrlImages, AreShownWhereTheyAreStillWanted)
     image.SetImage(server.Address("/banner/8"), {&object, note});
     FrameLoop::Steps(10);
     EXPECT_EQ(seen, "0 0 8 ");
-    image.SetImage("");
-    EXPECT_EQ(renderer.GetSprite()->GetTexture()->Pixels()[0], 1);
+    for (const char* nothing : {"", "ImageLoader/nobody"}) {
+        image.SetImage(nothing);
+        EXPECT_EQ(renderer.GetSprite()->GetTexture()->Pixels()[0], 1);
+    }
 }
 
 TEST_F(UrlImages, CanBeSavedUnderTheirOwnNames)

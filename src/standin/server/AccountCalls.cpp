@@ -22,7 +22,7 @@ void Welcome(const PlayerCall& inCall)
     info.platform_id = inCall.args["platform_id"].Text();
     info.player_id = inCall.args["player_id"].Text();
     info.device_id = inCall.args["device_id"].Text();
-    info.status = std::to_string(int(EUserStatus::NORMAL));
+    info.status = std::to_string(EUserStatus::NORMAL);
     info.created = now;
     inCall.player.Keep(info, "user_info");
 
@@ -70,8 +70,8 @@ void LogInAnew(const PlayerCall& inCall)
     if (!info.id.empty()) {
         info.device_id = inCall.args["device_id"].Text();
         info.player_id = inCall.args["player_id"].Text();
-        if (info.status == std::to_string(int(EUserStatus::UNREGISTERED)))
-            info.status = std::to_string(int(EUserStatus::NORMAL));
+        if (info.status == std::to_string(EUserStatus::UNREGISTERED))
+            info.status = std::to_string(EUserStatus::NORMAL);
         inCall.player.Keep(info, "user_info");
     }
     LogIn(inCall);

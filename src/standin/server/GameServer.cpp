@@ -8,9 +8,6 @@
 #include <openssl/rand.h>
 
 namespace {
-/// What guests call their device.
-constexpr const char* GUEST_DEVICE = "guest_device_id";
-
 /// "/stage/info/set/v1": "stage/info/set"
 std::string ApiOf(std::string_view inPath)
 {
@@ -131,9 +128,9 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
     const auto info = PlayerRecords(_players, player).Get<ServerDatas::UserInfo>("user_info");
     if (info.id.empty())
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody has logged in by this id"};
-    if (info.device_id != GUEST_DEVICE && info.device_id != inDevice)
+    if (info.device_id != ServerWire::GUEST_DEVICE_ID && info.device_id != inDevice)
         throw Refusal{ERefusal::OTHER_DEVICE, "the player has logged in at another device"};
-    if (info.status == std::to_string(int(EUserStatus::BLOCKED)))
+    if (info.status == std::to_string(EUserStatus::BLOCKED))
         throw Refusal{ERefusal::BLOCKED, "the player is blocked"};
     return player;
 }

@@ -22,8 +22,8 @@ void ServeFile(const httplib::Request& inRequest, httplib::Response& outResponse
     const size_t end = std::min(inRequest.path.rfind('.'), inRequest.path.size());
     if (const auto bytes =
             Package::Read("served" + inRequest.path.substr(0, end), inRequest.path.substr(end)))
-        outResponse.set_content(*bytes, inRequest.path.ends_with(".html") ? "text/html"
-                                                                          : "application/octet-stream");
+        outResponse.set_content(*bytes,
+                                inRequest.path.ends_with(".html") ? "text/html" : "application/octet-stream");
     else
         outResponse.status = 404;
 }

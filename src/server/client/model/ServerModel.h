@@ -15,8 +15,8 @@
 /// who listens to a member hears of it, and the model saves itself.
 ///
 ///     ServerModel& model = ServerModel::Instance();
-///     model.AddEventListener({this, &TopHeartCounter::OnChanged},
-///     ServerModel::EEventListenerKey::user_attr); _stars->SetText(std::to_string(model.user_attr->star));
+///     _stars->SetText(std::to_string(model.user_attr->star));
+///     model.AddEventListener({this, &StarCounter::OnChanged}, ServerModel::EEventListenerKey::user_attr);
 ///
 /// An answer replaces records, so keep values or ids of them, not pointers.
 class ServerModel : public IServerData {
@@ -101,98 +101,15 @@ public:
     /// Milliseconds since 1970 at the last answer; 0 before the first.
     double _stm = 0;
 
-    // ---- What the server tells, each under the name that it has in an answer. Friends stand under their
-    // ---- platform ids. A single record may be missing; then it reads as an empty one.
+    // ---- What the server tells, as `AnswerFields.inc` lists it: `user_attr`, `item_set` and so on. Friends
+    // ---- stand under their platform ids. A single record may be missing; then it reads as an empty one.
 
     template <class T> using Set = OrderedMap<std::string, T>;
     template <class T> using List = std::vector<T>;
 
-    Maybe<ServerDatas::AgreePerDevice> agree_per_device;
-    Maybe<ServerDatas::AgreePerUser> agree_per_user;
-    std::string album_reward;
-    Set<ServerDatas::Album> album_set;
-    Maybe<ServerDatas::Attend> attend;
-    bool attend_checkin = false;
-    Set<ServerDatas::Attend> attend_set;
-    Maybe<ServerDatas::CashTree> cash_tree;
-    Set<ServerDatas::Character> character_set;
-    List<ServerDatas::VeskoReward> vesko_reward_list;
-    Maybe<ServerDatas::CouponResult> coupon_result;
-    bool device_id_updated = false;
-    Set<ServerDatas::Episode> episode_set;
-    Maybe<ServerDatas::EventCampaign> event_campaign;
-    List<ServerDatas::EventCampaign> event_campaign_list;
-    Maybe<ServerDatas::EventCampaignStat> event_campaign_stat;
-    Set<ServerDatas::EventCampaignStat> event_campaign_stat_set;
-    List<ServerDatas::EventGiftCoupon> event_gift_coupon_list;
-    Set<ServerDatas::EventGiftStat> event_gift_stat_set;
-    Maybe<ServerDatas::EventProgress> event_progress;
-    Set<ServerDatas::EventProgress> event_progress_set;
-    Maybe<ServerDatas::ExistAttr> exist_attr;
-    Set<ServerDatas::ExistItem> exist_item_set;
-    Maybe<ServerDatas::ExistStage> exist_stage;
-    Maybe<ServerDatas::ExistUser> exist_user;
-    Set<Set<ServerDatas::FriendScore>> friend_score_set_set;
-    Set<ServerDatas::Friend> friend_set;
-    Set<ServerDatas::FriendStage> friend_stage_set;
-    Set<ServerDatas::GameRsc> game_rsc_set;
-    Maybe<ServerDatas::GameStatus> game_status;
-    Set<ServerDatas::Gamefriend> gamefriend_set;
-    Maybe<ServerDatas::HigherPriceOfRecently> higher_price_of_recently;
-    Maybe<ServerDatas::InviteReward> invite_reward;
-    List<ServerDatas::InviteRewardId> invite_reward_id_list;
-    List<ServerDatas::Item> item_list;
-    Set<ServerDatas::Item> item_set;
-    std::string left;
-    Maybe<ServerDatas::LuckyboxReward> luckybox_reward;
-    List<ServerDatas::Maintenance> maintenance_list;
-    Maybe<ServerDatas::Message> message;
-    Set<ServerDatas::Message> message_set;
-    Maybe<ServerDatas::MessageStat> message_stat;
-    Set<ServerDatas::MissionStat> mission_stat_set;
-    List<ServerDatas::Mreport> mreport_list;
-    std::string notice;
-    Maybe<ServerDatas::OfflineHistory> offline_history;
-    std::string otp;
-    List<ServerDatas::PackageStatus> package_status_list;
-    Set<ServerDatas::Parcel> parcel_set;
-    Maybe<ServerDatas::ParcelStat> parcel_stat;
-    std::string payment_enc;
-    List<ServerDatas::PaymentLogWeek> payment_log_week_list;
-    Maybe<ServerDatas::PaymentStatsDaily> payment_stats_daily;
-    Maybe<ServerDatas::PaymentStatsMonthly> payment_stats_monthly;
-    Set<ServerDatas::PaymentStatsTotal> payment_stats_total_set;
-    std::string payment_ticket;
-    Maybe<ServerDatas::PlatformType> platform_type;
-    Maybe<ServerDatas::PlayerRemoveResp> player_remove_resp;
-    bool registered = false;
-    Maybe<ServerDatas::ReportResult> report_result;
-    bool reward_destroyed = false;
-    List<ServerDatas::Reward> reward_list;
-    Maybe<ServerDatas::RouletteInterval> roulette_interval;
-    Maybe<ServerDatas::RouletteReward> roulette_reward;
-    Set<ServerDatas::SlotInfo> slot_info_set;
-    List<ServerDatas::StageClearAllReward> stage_clear_all_reward_list;
-    Maybe<ServerDatas::StageInfo> stage_info;
-    Set<ServerDatas::Stage> stage_set;
-    Set<ServerDatas::StructureSkins> structure_skins_set;
-    Set<ServerDatas::StructureStat> structure_stat_set;
-    bool success = false;
-    Maybe<ServerDatas::Todo> todo;
-    Set<ServerDatas::TreasureRewardStatus> treasure_reward_status_set;
-    Set<ServerDatas::TutorialRewardStatus> tutorial_reward_status_set;
-    Maybe<ServerDatas::UserAttr> user_attr;
-    Maybe<ServerDatas::UserData> user_data;
-    Maybe<ServerDatas::UserEvent> user_event;
-    List<ServerDatas::UserEventGift> user_event_gift_list;
-    Maybe<ServerDatas::UserEventRaffleResult> user_event_raffle_result;
-    Set<ServerDatas::UserEvent> user_event_set;
-    Set<ServerDatas::UserFlag> user_flag_set;
-    Maybe<ServerDatas::UserInfo> user_info;
-    Maybe<ServerDatas::UserPlatform> user_platform;
-    List<ServerDatas::UserPlatform> user_platform_list;
-    Maybe<ServerDatas::UserProfile> user_profile;
-    Set<ServerDatas::UserProfile> user_profile_set;
+#define ANSWER(Type, name) Type name{};
+#include "server/client/model/AnswerFields.inc"
+#undef ANSWER
 
     void Fields(FieldList& f);
 
