@@ -2,8 +2,10 @@
 #include "engine/motion/Tween.h"
 #include "foundation/GameConfig.h"
 #include "foundation/MRVCommon.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/PopupInGameExit.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
 #include "ui/PopupManager.h"
@@ -90,6 +92,7 @@ void InGameSettingPanel::Move(bool isOpening)
         inTween.SetEase(ease).OnComplete(inObject.Get(), [=] { inObject->SetActive(isOpening); });
     };
     _panelOpened = isOpening;
+    LayerManager::It().InGameUI->SlideGoals(!isOpening);
     RectTransform& background = _bgImage->rectTransform();
     Tween::KillAll(background);
     move(_bgImage, Tween::Size(background, isOpening ? OPEN : CLOSED, SECONDS));

@@ -116,6 +116,11 @@ void InGameUI::HideLeftUI()
     SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, GAUGE_DELAY);
 }
 
+void InGameUI::SlideGoals(bool isShown)
+{
+    SlideTo(*_missionUI, isShown ? -LEFT_UI_POS_X - Inset() : LEFT_UI_POS_X, 0);
+}
+
 // ---- The back key --------------------------------------------------------------------------------------
 
 void InGameUI::OnUpdate()

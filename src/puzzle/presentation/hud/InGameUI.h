@@ -22,6 +22,8 @@ public:
     /// gauge.
     void ShowLeftUI(Callback<> onShown);
     void HideLeftUI();
+    /// The goals alone: they make room for the setting panel.
+    void SlideGoals(bool isShown);
 
     /// The whole screen gets dark, and light again. 0 does it at once.
     void ShowDimmedImage(float inFadeTime);

@@ -1,0 +1,123 @@
+#include "PlayedGame.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGame.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameStarter.h"
+#include "puzzle/session/MissionManager.h"
+#include "social/HeartSimulator.h"
+#include "ui/PopupManager.h"
+
+using ETrouble = GameServerHost::ETrouble;
+
+namespace {
+/// A new player in his first stages.
+class PlayedStage : public PlayedGame {
+protected:
+    PlayedStage() { Start(); }
+
+    static void Begin(int inStage)
+    {
+        InGame::IsInitialized = false;
+        InGameStarter::Start(ResourceName::GetStageID(inStage));
+        RunUntilReady();
+    }
+    static void RunUntilReady()
+    {
+        RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
+    }
+    /// As if the last move had brought all that was missing.
+    static void Win()
+    {
+        MissionManager& mission = MissionManager::It();
+        for (const auto& [key, count] : mission.GetRemainMissionCount())
+            for (int i = 0; i < count; ++i)
+                mission.UpdateMission(key, EPanelUpdate::NOW);
+        BlockStableJudge::It().Look();
+    }
+    static void Lose()
+    {
+        MissionManager::It().SetRemainTurn(0);
+        BlockStableJudge::It().Look();
+        RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
+        FrameLoop::Steps(30);
+    }
+    /// Whatever is said on the way is read and closed.
+    static void GoHome()
+    {
+        RunUntil([] {
+            if (const auto popup = PopupManager::Instance().topPopup())
+                popup->OnAndroidBackbutton();
+            return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP &&
+                   !LoadingManager::Instance().IsShowing();
+        });
+    }
+
+    const ServerModel& model = ServerModel::Instance();
+};
+} // namespace
+
+// The star comes once, the coins are those of the sign, and the next stage is open.
+TEST_F(PlayedStage, IsWonWhateverHappensToTheAnswer)
+{
+    for (const ETrouble trouble :
+         {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST, ETrouble::DECLINED}) {
+        SCOPED_TRACE(int(trouble));
+        const int stage = model.currentStage(), cash = model.user_attr->cash, star = model.user_attr->star;
+        Begin(stage);
+        host.Expect(trouble);
+        Win();
+        GoHome();
+        EXPECT_EQ(model.user_attr->star, star + 1);
+        EXPECT_GE(model.user_attr->cash, cash + 50);
+        EXPECT_EQ(model.currentStage(), stage + 1);
+        EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
+    }
+}
+
+TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
+{
+    Begin(1);
+    const int hearts = HeartSimulator::Instance().HeartCount();
+    Lose();
+    Tap("BTN_confirm");
+    RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
+    FrameLoop::Steps(30);
+    InGame::IsInitialized = false;
+    Tap("start");
+    RunUntilReady();
+    EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
+    EXPECT_EQ(InGameDataManager::It().GetStageFailCount(), 1);
+    EXPECT_GT(MissionManager::It().RemainTurn(), 0);
+
+    Lose();
+    GoHome();
+    EXPECT_EQ(model.currentStage(), 1);
+    EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
+}
+
+TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
+{
+    constexpr struct {
+        const char* name;
+        float after;
+    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 9}, {"stage-counted", 5}};
+    Begin(3);
+    Save("stage");
+    Tap("gear");
+    Save("stage-settings");
+    Tap("_btnEnd");
+    Save("stage-exit");
+    Tap("BTN_continue");
+    Win();
+    for (const auto& moment : MOMENTS) {
+        FrameLoop::Steps(int(moment.after * 60));
+        Save(moment.name);
+    }
+    GoHome();
+    Begin(3);
+    Lose();
+    Save("stage-lost");
+    Tap("BTN_confirm");
+    FrameLoop::Steps(30);
+    Save("stage-again");
+}
