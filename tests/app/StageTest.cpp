@@ -1,4 +1,5 @@
 #include "PlayedGame.h"
+#include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
@@ -41,6 +42,12 @@ protected:
         RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
         FrameLoop::Steps(30);
     }
+    static void GiveUp()
+    {
+        PopupManager::Instance().OnAndroidBackButton();
+        RunUntil([] { return PopupManager::Instance().GetPopup<PopupInGameRestart>(); });
+        FrameLoop::Steps(30);
+    }
     /// Whatever is said on the way is read and closed.
     static void GoHome()
     {
@@ -79,9 +86,7 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     Begin(1);
     const int hearts = HeartSimulator::Instance().HeartCount();
     Lose();
-    Tap("BTN_confirm");
-    RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
-    FrameLoop::Steps(30);
+    GiveUp();
     InGame::IsInitialized = false;
     Tap("start");
     RunUntilReady();
@@ -100,7 +105,7 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
     constexpr struct {
         const char* name;
         float after;
-    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 9}, {"stage-counted", 5}};
+    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 6.6f}};
     Begin(3);
     Save("stage");
     Tap("gear");
@@ -117,7 +122,6 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
     Begin(3);
     Lose();
     Save("stage-lost");
-    Tap("BTN_confirm");
-    FrameLoop::Steps(30);
+    GiveUp();
     Save("stage-again");
 }

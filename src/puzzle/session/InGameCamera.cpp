@@ -1,6 +1,6 @@
 #include "puzzle/session/InGameCamera.h"
 #include "engine/draw/Camera.h"
-#include "puzzle/session/InGameInitiator.h"
+#include "puzzle/session/InGame.h"
 #include "server/data/rows/Mission.h"
 
 COMPONENT(InGameCamera);
@@ -13,4 +13,10 @@ void InGameCamera::OnStart()
     // All other episodes lie on a meadow, as the scene says.
     if (ServerStatics::Mission::GetCurrentEpisodeId() == 2)
         camera->SetBackground(SAND);
+}
+
+void InGameCamera::OnUpdate()
+{
+    if (InGame::IsInitialized)
+        GetComponent<Camera>()->SetOrthographicSize(InGameInitiator::CameraSize());
 }
