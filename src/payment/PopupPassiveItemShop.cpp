@@ -4,6 +4,7 @@
 #include "foundation/ProjectExtensions.h"
 #include "payment/ComingShops.h"
 #include "payment/ItemPackageCard.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
@@ -89,8 +90,10 @@ void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
 void PopupPassiveItemShop::OnBought(bool inIsSuccess)
 {
     Services.ShowLoading(false);
-    if (inIsSuccess)
-        Close();
+    if (!inIsSuccess)
+        return;
+    InGameItemManager::SetKnown(GetParam<int>(EParam::ITEM_ID));
+    Close();
 }
 
 void PopupPassiveItemShop::OpenCashShopPopup()

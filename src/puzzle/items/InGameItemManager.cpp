@@ -13,6 +13,7 @@
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "server/client/api/Server.h"
+#include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
 
 using namespace GameEnums::EItemType;
@@ -64,6 +65,19 @@ int InGameItemManager::GetItemUnlockStage(int inItemId)
         {INGAME_AX, 12}, {INGAME_CRABOO, 16}, {INGAME_SKUNK, 20}, {INGAME_RED_CLEANER, 23}};
     const auto found = std::ranges::find(STAGES, inItemId, &std::pair<int, int>::first);
     return found == std::end(STAGES) ? -1 : found->second;
+}
+
+static std::string KnownKey(int inItemId)
+{
+    return Text::Format("LOCAL_DATA_KEY_TUTO_PROCESSED_{0}", inItemId);
+}
+bool InGameItemManager::IsKnown(int inItemId)
+{
+    return LocalDataManager::Instance().GetUserData<bool>(KnownKey(inItemId));
+}
+void InGameItemManager::SetKnown(int inItemId)
+{
+    LocalDataManager::Instance().SetUserData(KnownKey(inItemId), true, true);
 }
 
 bool InGameItemManager::IsNotAllowedItem(int inItemId) const

@@ -10,8 +10,11 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
+#include "puzzle/presentation/hud/InGameSettingPanel.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
@@ -103,6 +106,52 @@ TEST_F(ItemPopups, AnAxeThatIsBoughtIsArmedAtOnce)
     EXPECT_EQ(InGameItemManager::It().ActiveItem(), InGameItemManager::NO_ITEM);
 }
 
+// Out of moves: five more, then another try with something bought for it, then home.
+TEST_F(ItemPopups, ALostStageGoesOnOrBeginsAgain)
+{
+    const auto lose = [] {
+        RunUntil([] { return BlockTouchManager::It().IsTouchable && BlockStableJudge::CheckStable(true); });
+        MissionManager::It().SetRemainTurn(0);
+        BlockStableJudge::It().Look();
+        RunUntil([] { return IsOpen<PopupInGameFail>(); });
+        FrameLoop::Steps(30);
+    };
+    InGameStarter::Start("STAGE_17");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    lose();
+    Save("items-lost");
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupInGameFail>(); });
+    EXPECT_EQ(MissionManager::It().RemainTurn(), 5);
+
+    lose();
+    Tap("BTN_close");
+    RunUntil([] { return IsOpen<PopupInGameRestart>(); });
+    FrameLoop::Steps(30);
+    Tap("item2");
+    Tap("BTN_buy");
+    RunUntil([] { return IsOpen<PopupInGameRestart>(); });
+    FrameLoop::Steps(30);
+    Tap("item2");
+    Save("items-restart");
+    const int hearts = ServerModel::Instance().user_attr->heart;
+    Tap("start");
+    RunUntil([=] { return ServerModel::Instance().user_attr->heart == hearts - 1; });
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    RunUntil([] { return InGameItemManager::It().GetItemUsedCount(INGAME_SKUNK) == 1; });
+
+    RunUntil([] { return InGame::IsInitialized && BlockTouchManager::It().IsTouchable; });
+    FrameLoop::Steps(200);
+    LayerManager::It().InGameUI->SettingPanel()->OnEndBtnClicked();
+    FrameLoop::Steps(30);
+    Save("items-exit");
+    Tap("BTN_quit");
+    RunUntil([] { return IsOpen<PopupInGameRestart>(); });
+    FrameLoop::Steps(30);
+    Tap("BTN_close");
+    RunUntilIn(ResourceName::SCENE_WORLDMAP);
+}
+
 TEST_F(ItemPopups, WhoHasNoHeartIsLedToTheShopAndBack)
 {
     Send(Server::userAttr_heart_decr(5, true));
@@ -124,7 +173,6 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
     for (int price : {90, 140, 190, 240}) {
         const int cash = Cash();
         OpenFail();
-        Save("items-fail");
         Tap("BTN_buy");
         RunUntil([] { return !IsOpen<PopupInGameFail>(); });
         EXPECT_EQ(Cash(), cash - price);

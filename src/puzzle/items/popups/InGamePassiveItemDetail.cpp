@@ -6,7 +6,6 @@
 #include "foundation/ProjectExtensions.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/session/StageSound.h"
-#include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
 
 COMPONENT(InGamePassiveItemDetail);
@@ -28,16 +27,14 @@ void InGamePassiveItemDetail::Init(Callback<int> onBuy)
     Refresh();
 }
 
-// New items are brought by their stage; who has none can buy them before.
+// A gift waits for the stage that brings its kind. What was bought doesn't.
 bool InGamePassiveItemDetail::CheckItemLocked() const
 {
     if (GameConfig::INGAME_TESTER)
         return false;
     if (InGameItemManager::It().IsNotAllowedItem(_itemId))
         return true;
-    const std::string lesson = Text::Format("LOCAL_DATA_KEY_TUTO_PROCESSED_{0}", _itemId);
-    return !LocalDataManager::Instance().GetUserData<bool>(lesson) &&
-           InGameItemManager::GetOwnedCount(_itemId) > 0 &&
+    return !InGameItemManager::IsKnown(_itemId) && InGameItemManager::GetOwnedCount(_itemId) > 0 &&
            ServerModel::Instance().currentStage() <= InGameItemManager::GetItemUnlockStage(_itemId);
 }
 

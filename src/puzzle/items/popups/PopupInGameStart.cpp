@@ -71,6 +71,7 @@ void PopupInGameStart::StartGame()
         if (hearts.HeartCount() < 1)
             return OpenHeartShop();
         calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
+        PlaySound("UI_Heart_Short", "sfx_ui");
     }
     _isStartGame = true;
     Server::batch(calls).Send({this, &PopupInGameStart::OnAnswered});
