@@ -41,8 +41,8 @@ TEST_F(SceneChange, MayFollowTheOneBeforeAtOnce)
     RunUntil([] { return Scenes::ActiveName() == "Two"; });
     FrameLoop::Steps(120);
     EXPECT_TRUE(overlay.IsShowing());
-    overlay.Hiding();
-    RunUntil([&] { return !overlay.IsShowing(); });
+    overlay.Hiding({&overlay, [&] { overlay.LoadScene("Three", ELoadingType::DAILY_PICTURE); }});
+    RunUntil([] { return Scenes::ActiveName() == "Three"; });
 }
 
 // The server's questions are answered first: whoever asked would wait for ever.

@@ -26,6 +26,11 @@ void PopupSimple::PrevOpen()
     write(*TXT_no, "noButtonText", "BT_NO");
     TXT_ok->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
 
+    // The panel grows with what it has to say.
+    constexpr float MARGIN = 180, LEAST = 320;
+    RectTransform& panel = TXT_content->sceneObject().Parent()->rectTransform();
+    panel.SetSize({panel.Size().x, std::max(TXT_content->PreferredHeight() + MARGIN, LEAST)});
+
     const auto type = GetParam<EButtonType>("buttonType");
     BTN_confirm->sceneObject().SetActive(type != EButtonType::Yes_No);
     BTN_close->sceneObject().SetActive(type == EButtonType::OK_Exit);

@@ -121,6 +121,8 @@ Routine LoadingManager::Co_Hide()
     _walkingBears->SetActive(false);
     co_await Co_Play(ANIMATIONS[size_t(_curLoadingType)].hide);
     co_await Seconds{0.1f};
-    std::exchange(_hideSceneCallBack, nullptr)();
+    // Who hears of it may begin the next change.
+    const auto onHidden = std::exchange(_hideSceneCallBack, nullptr);
     sceneObject().SetActive(false);
+    onHidden();
 }
