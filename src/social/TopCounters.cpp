@@ -15,26 +15,33 @@ using EKey = ServerModel::EEventListenerKey;
 namespace {
 constexpr const char* SWELL = "CustomGetHud";
 
-/// The sheet of numbers has a "c" for the comma and a "d" for the colon.
-void ShowCount(MRVBitmapFont& outText, RectTransform& outFrame, int inCount, float inMargin, float inMinWidth)
-{
-    constexpr float HEIGHT = 54;
-    outText.SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
-    outFrame.SetSize({std::max(outText.GetTextWidth() + inMargin, inMinWidth), HEIGHT});
-}
+/// The sheet of numbers has a "d" for the colon.
 std::string ToClock(int inSeconds)
 {
     return Text::Format("{0:00}d{1:00}", inSeconds / 60, inSeconds % 60);
 }
 } // namespace
 
-// ---- Cash ----------------------------------------------------------------------------------------------
-
-void TopCoinUI::Fields(FieldList& f)
+void TopCountUI::Fields(FieldList& f)
 {
     CanvasDepthChanger::Fields(f);
-    f("_txtCoinCount", _txtCoinCount)("_anim", _anim)("_parent", _parent);
+    f("_txtCount", _txtCount)("_anim", _anim)("_parent", _parent);
 }
+
+// The sheet of numbers has a "c" for the comma.
+void TopCountUI::ShowCount(int inCount, float inMargin, float inMinWidth)
+{
+    constexpr float HEIGHT = 54;
+    _txtCount->SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
+    _parent->SetSize({std::max(_txtCount->GetTextWidth() + inMargin, inMinWidth), HEIGHT});
+}
+
+void TopCountUI::Swell()
+{
+    _anim->Play(SWELL);
+}
+
+// ---- Cash ----------------------------------------------------------------------------------------------
 
 void TopCoinUI::OnStart()
 {
@@ -45,7 +52,7 @@ void TopCoinUI::OnStart()
     Messages<MessageUpdateCount>().Add(this, [this](const MessageUpdateCount& inMessage) {
         SetCoinCount(inMessage.Count, inMessage.isPlayAnim);
         if (inMessage.isPlayAnim)
-            _anim->Play(SWELL);
+            Swell();
     });
 }
 
@@ -54,16 +61,10 @@ void TopCoinUI::SetCoinCount(int inCount, bool inIsHeard)
     constexpr float MARGIN = 140, MIN_WIDTH = 180;
     if (std::exchange(_coinCount, inCount) != inCount && inIsHeard && !InGameFlowManager::It().IsLastbloop())
         SoundManager::Instance().Play("UI_Immediately_Complete", "sfx_ui");
-    ShowCount(*_txtCoinCount, *_parent, inCount, MARGIN, MIN_WIDTH);
+    ShowCount(inCount, MARGIN, MIN_WIDTH);
 }
 
 // ---- Stars ---------------------------------------------------------------------------------------------
-
-void TopNormalJuiceUI::Fields(FieldList& f)
-{
-    CanvasDepthChanger::Fields(f);
-    f("_txtJuiceCount", _txtJuiceCount)("_anim", _anim)("_parent", _parent);
-}
 
 void TopNormalJuiceUI::OnStart()
 {
@@ -75,14 +76,8 @@ void TopNormalJuiceUI::OnStart()
         SetJuiceCount(inMessage.Count);
         SoundManager::Instance().Play("Object_Star_Number", "sfx_ui");
         if (inMessage.isPlayAnim)
-            _anim->Play(SWELL);
+            Swell();
     });
-}
-
-void TopNormalJuiceUI::SetJuiceCount(int inCount)
-{
-    constexpr float MARGIN = 100;
-    ShowCount(*_txtJuiceCount, *_parent, inCount, MARGIN, 0);
 }
 
 // ---- Hearts --------------------------------------------------------------------------------------------

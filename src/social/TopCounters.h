@@ -10,15 +10,29 @@ class MRVBitmapFont;
 //
 //     Publish(TopCoinUI::MessageUpdateCount{cash - reward});
 
+/// A number in a frame that grows with it.
+class TopCountUI : public CanvasDepthChanger {
+public:
+    void Fields(FieldList& f) override;
+
+protected:
+    void ShowCount(int inCount, float inMargin, float inMinWidth = 0);
+    void Swell();
+
+private:
+    Ref<MRVBitmapFont> _txtCount;
+    Ref<Animator> _anim;
+    Ref<RectTransform> _parent;
+};
+
 /// The player's cash.
-class TopCoinUI : public CanvasDepthChanger {
+class TopCoinUI : public TopCountUI {
 public:
     struct MessageUpdateCount {
         int Count = 0;
         /// The counter swells.
         bool isPlayAnim = false;
     };
-    void Fields(FieldList& f) override;
 
 protected:
     void OnStart() override;
@@ -26,31 +40,22 @@ protected:
 private:
     void SetCoinCount(int inCount, bool inIsHeard);
 
-    Ref<MRVBitmapFont> _txtCoinCount;
-    Ref<Animator> _anim;
-    /// The frame around the number.
-    Ref<RectTransform> _parent;
     int _coinCount = 0;
 };
 
 /// The stars, which pay for what is restored.
-class TopNormalJuiceUI : public CanvasDepthChanger {
+class TopNormalJuiceUI : public TopCountUI {
 public:
     struct MessageUpdateCount {
         int Count = 0;
         bool isPlayAnim = false;
     };
-    void Fields(FieldList& f) override;
 
 protected:
     void OnStart() override;
 
 private:
-    void SetJuiceCount(int inCount);
-
-    Ref<MRVBitmapFont> _txtJuiceCount;
-    Ref<Animator> _anim;
-    Ref<RectTransform> _parent;
+    void SetJuiceCount(int inCount) { ShowCount(inCount, 100); }
 };
 
 /// The hearts, and the time until the next one or until the end of infinite hearts.
