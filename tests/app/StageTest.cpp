@@ -63,20 +63,27 @@ protected:
 };
 } // namespace
 
-// The star comes once, the coins are those of the sign, and the next stage is open.
+// The star comes once, the coins are those of the sign, and the next stage is open. A clear gives the heart
+// back that the stage has cost, but for the first one.
 TEST_F(PlayedStage, IsWonWhateverHappensToTheAnswer)
 {
-    for (const ETrouble trouble :
-         {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST, ETrouble::DECLINED}) {
-        SCOPED_TRACE(int(trouble));
-        const int stage = model.currentStage(), cash = model.user_attr->cash, star = model.user_attr->star;
-        Begin(stage);
-        host.Expect(trouble);
+    constexpr ETrouble TROUBLES[] = {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST,
+                                     ETrouble::DECLINED};
+    constexpr int STAGES = 20;
+    for (int stage = 1; stage <= STAGES; ++stage) {
+        SCOPED_TRACE(stage);
+        const int cash = model.user_attr->cash;
+        InGame::IsInitialized = false;
+        Tap("_btnStartStage");
+        Tap("start");
+        RunUntilReady();
+        host.Expect(TROUBLES[stage % 4]);
         Win();
         GoHome();
-        EXPECT_EQ(model.user_attr->star, star + 1);
+        EXPECT_EQ(model.user_attr->star, stage);
         EXPECT_GE(model.user_attr->cash, cash + 50);
         EXPECT_EQ(model.currentStage(), stage + 1);
+        EXPECT_EQ(HeartSimulator::Instance().HeartCount(), 4);
         EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
     }
 }
@@ -105,7 +112,7 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
     constexpr struct {
         const char* name;
         float after;
-    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 6.6f}};
+    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 6}};
     Begin(3);
     Save("stage");
     Tap("gear");

@@ -1,0 +1,41 @@
+#include "puzzle/TestStage.h"
+#include "puzzle/items/LastbloopController.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameFlowManager.h"
+
+// What is left becomes rockets, which the record of the stage doesn't count as the player's; then all fire.
+TEST(Bonus, TurnsWhatIsLeftIntoRocketsAndFiresThem)
+{
+    constexpr struct {
+        EStageMode mode;
+        int moves;
+        float seconds;
+        int rockets;
+    } CASES[] = {{EStageMode::TURN, 3, 0, 3},
+                 {EStageMode::TURN, 12, 0, 10},
+                 {EStageMode::TIME, 0, 12.5f, 2},
+                 {EStageMode::TIME, 0, 4.5f, 0}};
+    for (const auto& each : CASES) {
+        TestStage stage({"12132", "21213"});
+        stage.level.StageMode = each.mode;
+        stage.level.TurnCount = each.moves;
+        stage.level.TimeSec = each.seconds;
+        stage.Restart();
+
+        bool isOver = false;
+        InGameFlowManager::It().CurrentStatus = EInGameFlowStatus::LASTBLOOP;
+        Scenes::FindComponent<LastbloopController>()->Process(Callback<>::Free([&] { isOver = true; }));
+        stage.Run(0.25f * (each.mode == EStageMode::TIME ? std::ceil(each.seconds) : float(each.moves)) +
+                  0.5f);
+        int rockets = 0;
+        for (const std::string& row : stage.Blocks())
+            rockets += int(std::ranges::count(row, 'V') + std::ranges::count(row, 'H'));
+        EXPECT_EQ(rockets, each.rockets);
+        EXPECT_EQ(InGameDataManager::It().GetStageResultJsonData(InGameDataManager::WIN)["4C"].Int(), 0);
+
+        stage.Run(30);
+        EXPECT_TRUE(isOver);
+        for (const std::string& row : stage.Blocks())
+            EXPECT_EQ(row.find_first_of("VHBRX"), std::string::npos);
+    }
+}
