@@ -149,6 +149,7 @@ int main(int inCount, char** inWords)
         Random::Seed(uint64_t(*OPTIONS.seed));
     Clock::FixDelta(OPTIONS.frameTime);
     Screen::Open(OPTIONS.screen);
+    GameConfig::INGAME_TESTER = OPTIONS.level > 0;
     if (OPTIONS.level == 0)
         Scenes::Load(OPTIONS.scene);
     else if (!InGameStarter::Start(ResourceName::GetStageID(OPTIONS.level)))

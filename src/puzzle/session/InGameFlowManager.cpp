@@ -240,16 +240,14 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
     if (GameConfig::IsTester())
         return InGameStarter::Restart();
 
-    const int stage = MissionManager::It().TrimmedStageId();
-    std::vector<ServerCall> calls = {InGameItemManager::It().UseEquippedItems(stage)};
+    std::vector<ServerCall> calls = {
+        InGameItemManager::It().UseEquippedItems(MissionManager::It().TrimmedStageId())};
     if (!InfinityHeartChecker::IsPlaying())
         calls.push_back(Server::userAttr_heart_decr(1, false));
     Server::batch(calls).Send({&Effects(), [=, this](bool isSuccess) {
                                    const ServerModel& model = ServerModel::Instance();
-                                   if (isSuccess) {
-                                       AnalyticsManager::Level_N_Retry(stage);
+                                   if (isSuccess)
                                        return InGameStarter::Restart();
-                                   }
                                    const bool isAgain = !model.wasRefused();
                                    SimplePopup::Alert(model.latestErrorMessage(),
                                                       {&Effects(), [=, this] { RestartGameScene(isAgain); }});
@@ -258,10 +256,8 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
 
 void InGameFlowManager::MoveToWorldMap(bool isStageCleared)
 {
-    if (GameConfig::GAME_MAIN_TESTER)
-        return;
-    // The tester's own scene isn't built yet.
-    if (GameConfig::INGAME_TESTER)
+    // Who tries out a stage has no world to go to: it begins anew.
+    if (GameConfig::IsTester())
         return InGameStarter::Restart();
     SceneParamManager::Instance().SetStageEndParam(isStageCleared);
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE, {},

@@ -1,6 +1,7 @@
 #include "puzzle/session/InGameStarter.h"
 #include "app/scenes/LoadingManager.h"
 #include "app/scenes/SceneParam.h"
+#include "app/services/AnalyticsManager.h"
 #include "engine/files/Package.h"
 #include "foundation/GameConfig.h"
 #include "foundation/ResourceName.h"
@@ -43,12 +44,14 @@ bool InGameStarter::Start(std::string_view inStageId)
     MissionManager::It().StageId = inStageId;
     if (!Load(inStageId))
         return false;
+    AnalyticsManager::Level_N_Start(MissionManager::It().TrimmedStageId());
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_GAMEMAIN, ELoadingType::DAILY_PICTURE);
     return true;
 }
 
 void InGameStarter::Restart()
 {
+    AnalyticsManager::Level_N_Retry(MissionManager::It().TrimmedStageId());
     SceneParamManager::Instance().SetStageStartParam();
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_GAMEMAIN, ELoadingType::DAILY_PICTURE, {},
                                          Callback<>::Free([] { InGameManagerHandler::Clear(true); }));

@@ -54,6 +54,8 @@ void InGameClearEffect::Clear()
 
 void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
 {
+    _cashBefore = ServerModel::Instance().user_attr->cash;
+    _starBefore = ServerModel::Instance().user_attr->star;
     SoundManager::Instance().StopClip("BGM_Ingame", "bgm");
     SoundManager::Instance().Play("BGM_StageClear", "bgm");
     StageSound::Play("Result_Clear");
@@ -108,13 +110,12 @@ void InGameClearEffect::CloseCompleteScene()
 {
     if (std::exchange(_isClosing, true))
         return;
-    // The model has the reward already.
-    const auto& owned = *ServerModel::Instance().user_attr;
+    // The model has the reward already, if there was one: a stage that was won before brings nothing.
     const auto counters = Hud().TopUI();
     Hud().HideLeftUI();
     counters->Show();
-    counters->Cash()->SetCount(owned.cash - GetCollectedCashCount());
-    counters->Star()->SetCount(owned.star - 1);
+    counters->Cash()->SetCount(_cashBefore);
+    counters->Star()->SetCount(_starBefore);
     _starObject->DisplayDisappearAnimation();
     StageRun::Later(1, {this, &InGameClearEffect::FlyRewards});
 }

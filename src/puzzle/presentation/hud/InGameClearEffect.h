@@ -31,6 +31,8 @@ private:
     Ref<InGameClearTundo> _tundoObject;
     Ref<InGameClearCharacter> _mirenObject, _pokkoObject;
     Ref<InGameClearBrumble> _brumbleObject;
+    /// What the player owned when the stage ended.
+    int _cashBefore = 0, _starBefore = 0;
     bool _isClosing = false;
     Callback<> _callback;
 };

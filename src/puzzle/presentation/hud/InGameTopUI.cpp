@@ -21,8 +21,8 @@ int InGameTopCountUI::OwnedCount() const
 
 void InGameTopCountUI::SetCount(int inCount)
 {
-    _count = inCount < 0 ? OwnedCount() : inCount;
-    ShowCount(_count);
+    _count = inCount;
+    ShowCount(inCount);
 }
 
 void InGameTopCountUI::ShowCount(int inCount)
@@ -44,13 +44,16 @@ void InGameTopCountUI::UpdateCount()
     StartRoutine(Co_UpdateText(_count, owned));
 }
 
-// One step a frame, so that the eye can follow.
+// One by one, so that the eye can follow; a great reward in larger steps, because the scene ends soon.
 Routine InGameTopCountUI::Co_UpdateText(int inCurrentCount, int inDstCount)
 {
-    for (int shown = inCurrentCount + 1; shown <= inDstCount; ++shown) {
+    constexpr int MOST_FRAMES = 50;
+    const int step = 1 + (inDstCount - inCurrentCount) / MOST_FRAMES;
+    for (int shown = inCurrentCount; shown < inDstCount; shown += step) {
         ShowCount(shown);
         co_await NextFrame{};
     }
+    ShowCount(inDstCount);
     Punch(_txtCount->transform(), 0.25f);
 }
 

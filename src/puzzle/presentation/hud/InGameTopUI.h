@@ -7,7 +7,6 @@ class MRVBitmapFont;
 /// What the player owns of one thing, as it was before his reward, until it counts up to what it is now.
 class InGameTopCountUI : public MRVBehaviour {
 public:
-    /// Below 0 for what he owns now.
     void SetCount(int inCount);
     void UpdateCount();
     /// Of its icon: rewards fly there.
