@@ -155,6 +155,9 @@ void MrvPopupManager::CloseAll(bool inIsCancelledNext)
     for (const auto& popup : std::vector(_popupList))
         popup->Close(true, inIsCancelledNext);
     ForgetLoading();
+    // What waited for a popup that still loaded would open much later.
+    if (hasNoPopup())
+        _reservedPopupDatas.clear();
 }
 
 void MrvPopupManager::ForgetLoading()

@@ -217,10 +217,15 @@ TEST_F(PopupTest, WhatWaitsForALostTemplateOpensAllTheSame)
     EXPECT_EQ(Stack(), "Plain");
     EXPECT_EQ(log.lines.size(), 1u);
 
-    stack.Show<PopupLost>();
-    stack.Clear();
-    FrameLoop::Steps(3);
-    EXPECT_EQ(Stack(), "");
+    for (const bool isTold : {true, false}) {
+        stack.Clear();
+        stack.Show<PopupLost>();
+        stack.Reserve<PopupPlain>();
+        isTold ? stack.CloseAll(false) : stack.Clear();
+        FrameLoop::Steps(3);
+        EXPECT_EQ(Stack(), "");
+        EXPECT_EQ(stack.reservedPopupCount(), 0);
+    }
 }
 
 TEST_F(PopupTest, TheWorldMapMakesRoom)
