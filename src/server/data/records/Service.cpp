@@ -1,6 +1,7 @@
 #include "server/data/records/Service.h"
 #include "foundation/ExtensionMethod.h"
 #include "foundation/TimeUtil.h"
+#include "server/data/records/ServerDate.h"
 
 using ServerDatas::Maintenance;
 
@@ -11,9 +12,9 @@ bool Maintenance::IsEnabled() const
 
 Maintenance::EStatus Maintenance::GetStatus() const
 {
-    const auto from = DateTime::Parse(start);
+    const auto from = IsEnabled() ? ServerDate(start) : std::nullopt;
     const auto minutes = Text::ToDouble(duration), alert = Text::ToDouble(pre_alert_time);
-    return IsEnabled() && from && minutes && alert ? CheckStatus(*from, *minutes, *alert) : EStatus::NONE;
+    return from && minutes && alert ? CheckStatus(*from, *minutes, *alert) : EStatus::NONE;
 }
 
 // Whole minutes count: a window of 60 that began at 10:00 ends at 11:01.
