@@ -3,6 +3,7 @@
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
 #include "social/HeartSimulator.h"
@@ -105,6 +106,18 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     GoHome();
     EXPECT_EQ(model.currentStage(), 1);
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
+}
+
+// The last blocks were still falling when he wanted to leave.
+TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
+{
+    Begin(1);
+    InGameFlowManager::It().OfferRestart();
+    FrameLoop::Steps(30);
+    EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameRestart>());
+    Win();
+    RunUntilIn(ResourceName::SCENE_WORLDMAP);
+    EXPECT_EQ(model.user_attr->star, 1);
 }
 
 TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)

@@ -225,9 +225,10 @@ void InGameFlowManager::OpenStageRestartPopup(Callback<bool> onAnswered)
     // As the popup shows it, and the next try plays it.
     InGameStarter::Load(MissionManager::It().StageId);
     PopupManager::Instance().Show<PopupInGameRestart>(
-        {}, {&Effects(), [=](const Hashtable& inAnswer) {
+        {}, {&Effects(), [=, this](const Hashtable& inAnswer) {
                  MissionManager::It().PopupOpened = false;
-                 if (!inAnswer.Has(PopupInGameRestart::CLOSED_BY))
+                 // The board may have brought the last goal meanwhile: then he stays for his star.
+                 if (!IsLastbloop() && !inAnswer.Has(PopupInGameRestart::CLOSED_BY))
                      onAnswered(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
              }});
 }
@@ -257,8 +258,10 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
 void InGameFlowManager::MoveToWorldMap(bool isStageCleared)
 {
     // Who tries out a stage has no world to go to: it begins anew.
-    if (GameConfig::IsTester())
+    if (GameConfig::IsTester()) {
+        InGameStarter::Load(MissionManager::It().StageId);
         return InGameStarter::Restart();
+    }
     SceneParamManager::Instance().SetStageEndParam(isStageCleared);
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE, {},
                                          Callback<>::Free([] { InGameManagerHandler::Clear(false); }));

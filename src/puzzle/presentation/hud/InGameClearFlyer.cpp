@@ -7,12 +7,13 @@ COMPONENT(InGameClearFlyer);
 
 void InGameClearFlyer::Fly(Vec3 inTarget, Callback<> onArrived)
 {
-    constexpr float BEZIER_TIME = 0.75f;
+    constexpr float BEZIER_TIME = 0.75f, SIZE_AT_COUNTER = 0.55f;
     const Vec3 start = transform().Position();
     // It leaves to the side and arrives from below.
     const Vec2 control = {inTarget.x, start.y};
     sceneObject().SetActive(true);
     _trailObject->SetActive(true);
+    Tween::Scale(transform(), SIZE_AT_COUNTER, BEZIER_TIME).SetEase(EEase::IN_QUAD);
     Tween::Number(*this, 0, 1, BEZIER_TIME,
                   {this,
                    [=, this](float inTime) {

@@ -26,6 +26,7 @@ COMPONENT(InGameUI);
 namespace {
 /// How far the middle of a column is from the side of the screen, and from there outwards while it is hidden.
 constexpr float LEFT_UI_POS_X = 75;
+constexpr float STAGE_INFO_DELAY = 0.3f, GAUGE_DELAY = 0.6f;
 
 float Inset()
 {
@@ -48,7 +49,6 @@ void SlideTo(Component& outWidget, float inX, float inDelay, Callback<> onEnd = 
                                       .OnComplete(onEnd);
                               }});
 }
-constexpr float STAGE_INFO_DELAY = 0.3f, GAUGE_DELAY = 0.6f;
 } // namespace
 
 void InGameUI::Fields(FieldList& f)
