@@ -1,4 +1,5 @@
 #include "payment/PopupPassiveItemShop.h"
+#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
@@ -26,6 +27,7 @@ void PopupPassiveItemShop::ReserveBefore(const ComponentType& inNext, int inItem
                                          const Callback<const Hashtable&>& inCallback,
                                          const Hashtable& inParam)
 {
+    AnalyticsManager::ItemShop(AnalyticsManager::EPath::START);
     const auto next = [=, type = &inNext](const Hashtable& inResult) {
         if (inResult.Get<std::string>(CLOSED_BY) != CLOSED_BY_NOT_ENOUGH_CASH)
             PopupManager::Instance().Reserve(*type, {}, inCallback, inParam);
@@ -102,6 +104,7 @@ void PopupPassiveItemShop::OpenCashShopPopup()
         PopupManager::Instance().Reserve<PopupPassiveItemShop>({}, callback, param);
     };
     PopupManager::Instance().Reserve<PopupCashShop>({}, Callback<const Hashtable&>::Free(again));
+    AnalyticsManager::GoodsShop(AnalyticsManager::EPath::No_CASH);
     SetParam(CLOSED_BY, std::string(CLOSED_BY_NOT_ENOUGH_CASH));
     Close();
 }

@@ -1,4 +1,5 @@
 #include "puzzle/items/ItemRemoveAtInfo.h"
+#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameConfig.h"
 #include "payment/PopupPassiveItemShop.h"
@@ -19,6 +20,9 @@ COMPONENT(ItemRemoveAtInfo);
 
 using namespace GameEnums::EItemType;
 
+/// Who tries out a stage has as many as he likes.
+static constexpr int ENDLESS = 1 << 20;
+
 void ItemRemoveAtInfo::Fields(FieldList& f)
 {
     f("button", _button)("count", _txtCount)("plus", _imgPlus)("count_base", _imgCountBg);
@@ -34,7 +38,9 @@ void ItemRemoveAtInfo::Init()
 void ItemRemoveAtInfo::SetContents(bool inPurchasedLast)
 {
     const bool isBarred = InGameItemManager::It().IsNotAllowedItem(INGAME_AX);
-    const int count = isBarred ? -1 : InGameItemManager::GetOwnedCount(INGAME_AX);
+    const int count = isBarred                 ? -1
+                      : GameConfig::IsTester() ? ENDLESS
+                                               : InGameItemManager::GetOwnedCount(INGAME_AX);
     _imgLock->SetActive(isBarred);
     Unselect();
     SetCount(count);
@@ -53,9 +59,8 @@ void ItemRemoveAtInfo::SetContents(bool inPurchasedLast)
 void ItemRemoveAtInfo::SetCount(int inCount)
 {
     _itemCount = inCount;
-    const bool isTester = GameConfig::IsTester();
-    _imgCountBg->SetActive(inCount > 0 && !isTester);
-    _imgPlus->SetActive(inCount == 0 && !isTester);
+    _imgCountBg->SetActive(inCount > 0 && !GameConfig::IsTester());
+    _imgPlus->SetActive(inCount == 0);
     _txtCount->SetText(std::to_string(inCount));
     _txtCount->SetFontSize(inCount > 100 ? 20 : inCount > 10 ? 26 : 28);
 }
@@ -116,6 +121,7 @@ void ItemRemoveAtInfo::OpenShopPopup()
     if (InGameItemManager::It().IsEffectDisplaying())
         return;
     BlockTouchManager::It().IsTouchable = false;
+    AnalyticsManager::ItemShop(AnalyticsManager::EPath::START);
     StageClearReport::Send(false, "E_NETWORK_ERROR",
                            {this, [this](bool) {
                                 PopupManager::Instance().Show<PopupPassiveItemShop>(

@@ -1,4 +1,5 @@
 #include "../../app/PlayedGame.h"
+#include "app/popups/PopupSimple.h"
 #include "payment/ComingShops.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/board/LayerManager.h"
@@ -209,4 +210,21 @@ TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
     EXPECT_EQ(offeredAfter, (std::vector<int>{3, 6}));
     EXPECT_TRUE(InGameItemManager::It().IsEquipped(INGAME_CRABOO));
     InGameItemManager::It().UnequipPassiveItem(INGAME_CRABOO);
+}
+
+// The answer gets lost, and so does the next request; then the server declines once.
+TEST_F(ItemPopups, AStageThatTheServerMissedCostsOneHeart)
+{
+    using ETrouble = GameServerHost::ETrouble;
+    for (const ETrouble trouble : {ETrouble::BROKEN_OFF, ETrouble::LOST, ETrouble::DECLINED})
+        host.Expect(trouble);
+    Open<PopupInGameStart>(START);
+    RunUntil([] {
+        if (IsOpen<PopupSimple>())
+            Tap("BTN_yes");
+        else if (IsOpen<PopupInGameStart>())
+            Tap("start");
+        return Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
+    });
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 4);
 }

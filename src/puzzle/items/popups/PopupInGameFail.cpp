@@ -1,4 +1,5 @@
 #include "puzzle/items/popups/PopupInGameFail.h"
+#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
@@ -99,8 +100,10 @@ void PopupInGameFail::OnBuyContinue()
         const ItemPackage* package = ContinuePackage();
         if (!package)
             return;
-        if (ServerModel::Instance().user_attr->cash < package->cash)
+        if (ServerModel::Instance().user_attr->cash < package->cash) {
+            AnalyticsManager::GoodsShop(AnalyticsManager::EPath::FAIL);
             return void(PopupManager::Instance().Show<PopupCashShop>());
+        }
         calls.push_back(Server::payment_package(package->id, "1", 1));
     }
     Json items = Json().Set(std::to_string(item), "1");

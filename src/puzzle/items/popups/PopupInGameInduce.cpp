@@ -1,4 +1,5 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
+#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
@@ -48,8 +49,10 @@ void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
 
 void PopupInGameInduce::PurchaseItem()
 {
-    if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash)
+    if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) {
+        AnalyticsManager::GoodsShop(AnalyticsManager::EPath::No_CASH);
         return void(PopupManager::Instance().Show<PopupCashShop>());
+    }
     Services.ShowLoading(true);
     Server::payment_package(_targetItemPackage->id, "1", 1).Send({this, &PopupInGameInduce::OnPurchased});
 }

@@ -1,4 +1,5 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
+#include "app/services/AnalyticsManager.h"
 #include "foundation/ResourceName.h"
 #include "payment/ComingShops.h"
 #include "payment/PopupPassiveItemShop.h"
@@ -95,6 +96,7 @@ void PopupInGameStart::OnAnswered(bool inIsAccepted)
 
 void PopupInGameStart::OpenHeartShop()
 {
+    AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
     const Callback<> back = Callback<>::Free(
         [param = _param] { PopupManager::Instance().Reserve<PopupInGameStart>({}, {}, param); });
     PopupManager::Instance().Reserve<PopupHeartShop>({}, {}, {{PopupHeartShop::EParam::C_FROM_POPUP, back}});
