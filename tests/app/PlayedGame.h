@@ -72,9 +72,13 @@ protected:
     {
         RunUntil([=] { return Scenes::ActiveName() == inScene && !LoadingManager::Instance().IsShowing(); });
     }
-    /// On the first element of that name.
+    /// On the first element of that name. Its popup may still be on its way.
     static void Tap(std::string_view inName)
     {
+        if (!Scenes::FindObject(inName)) {
+            RunUntil([=] { return bool(Scenes::FindObject(inName)); });
+            FrameLoop::Steps(30);
+        }
         const auto target = Scenes::FindObject(inName);
         ASSERT_TRUE(target) << inName;
         const Rect place = target->GetComponentAbove<Canvas>()->PixelsOf(target->rectTransform());

@@ -1,6 +1,7 @@
 #include "PlayedGame.h"
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
+#include "app/scenes/LogoController.h"
 #include "base/HeardLog.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
@@ -15,9 +16,11 @@ class FirstStart : public PlayedGame {};
 TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
 {
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
-    FrameLoop::Steps(60);
+    FrameLoop::Steps(30);
     Save("start-logo");
-    FrameLoop::Steps(90);
+    // They are shown once, and another test may have been first.
+    RunUntil([] { return !Scenes::FindComponent<LogoController>(); });
+    FrameLoop::Steps(20);
     Save("start-title");
     RunUntil([] { return LoadingManager::Instance().IsShowing(); });
     FrameLoop::Steps(30);
@@ -39,7 +42,6 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     Save("start-busy");
     Services.ShowLoading(false);
     Tap("_btnStartStage");
-    FrameLoop::Steps(60);
     Tap("start");
     FrameLoop::Steps(20);
     Save("start-postcard");

@@ -77,6 +77,7 @@ void InGameUI::Init()
 void InGameUI::SetVisible(bool isVisible)
 {
     _stageInfo->sceneObject().SetActive(isVisible);
+    _itemRemoveAtInfo->sceneObject().SetActive(isVisible);
     _settingPanel->sceneObject().SetActive(isVisible);
 }
 
