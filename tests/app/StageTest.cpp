@@ -96,7 +96,14 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     Lose();
     GiveUp();
     InGame::IsInitialized = false;
+    // The server has taken the heart, but nobody hears of it at first.
+    host.Expect(ETrouble::BROKEN_OFF);
     Tap("start");
+    RunUntil([] {
+        if (const auto popup = PopupManager::Instance().topPopup())
+            popup->OnAndroidBackbutton();
+        return InGame::IsInitialized;
+    });
     RunUntilReady();
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
     EXPECT_EQ(InGameDataManager::It().GetStageFailCount(), 1);

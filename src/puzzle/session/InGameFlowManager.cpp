@@ -27,6 +27,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
+#include "server/client/request/ServerRequestManager.h"
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
@@ -245,14 +246,22 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
         InGameItemManager::It().UseEquippedItems(MissionManager::It().TrimmedStageId())};
     if (!InfinityHeartChecker::IsPlaying())
         calls.push_back(Server::userAttr_heart_decr(1, false));
-    Server::batch(calls).Send({&Effects(), [=, this](bool isSuccess) {
-                                   const ServerModel& model = ServerModel::Instance();
-                                   if (isSuccess)
-                                       return InGameStarter::Restart();
-                                   const bool isAgain = !model.wasRefused();
-                                   SimplePopup::Alert(model.latestErrorMessage(),
-                                                      {&Effects(), [=, this] { RestartGameScene(isAgain); }});
-                               }});
+    Server::batch(calls).Send({&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
+}
+
+void InGameFlowManager::OnRestartAnswered(bool isSuccess)
+{
+    const ServerModel& model = ServerModel::Instance();
+    if (isSuccess)
+        return InGameStarter::Restart();
+    const auto next = [this, isRefused = model.wasRefused()] {
+        if (isRefused)
+            return MoveToWorldMap(false);
+        ServerRequestManager::Instance().RequestAgain(
+            EServerMethod::BATCH,
+            {&Effects(), [this](bool isSuccessNow) { OnRestartAnswered(isSuccessNow); }});
+    };
+    SimplePopup::Alert(model.latestErrorMessage(), {&Effects(), next});
 }
 
 void InGameFlowManager::MoveToWorldMap(bool isStageCleared)

@@ -52,6 +52,7 @@ private:
     void OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable);
     void KeepPlaying();
     void GiveUp();
+    void OnRestartAnswered(bool isSuccess);
 
     Callback<> _closeEngine, _onKeepPlaying;
 };

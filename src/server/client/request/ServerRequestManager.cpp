@@ -70,7 +70,17 @@ void ServerRequestManager::RequestAPI(EServerMethod inApi, const ServerWire::Par
         {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
         {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
     all.insert(all.end(), inParameters.begin(), inParameters.end());
-    _serverCallQue.push_back({inApi, ServerWire::WriteRequest(all), std::move(inCallback)});
+    Enqueue({inApi, ServerWire::WriteRequest(all), std::move(inCallback)});
+}
+
+void ServerRequestManager::RequestAgain(EServerMethod inApi, Callback<bool> inCallback)
+{
+    Enqueue({inApi, _lastFailed.at(inApi), std::move(inCallback)});
+}
+
+void ServerRequestManager::Enqueue(ServerRequestData inRequest)
+{
+    _serverCallQue.push_back(std::move(inRequest));
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
 }
@@ -84,6 +94,8 @@ Routine ServerRequestManager::Co_CallAll()
             co_await Co_Request(request);
             co_await Until([this] { return _outcome != ASKED; });
         } while (_outcome == TO_RETRY);
+        if (_outcome == FAILED)
+            _lastFailed[request.api] = request.formData;
         FrameLoop::Guard([&] { request.callback(_outcome == SUCCEEDED); });
     }
 }

@@ -3,6 +3,7 @@
 #include "server/client/request/IServerData.h"
 #include "server/client/request/ServerWire.h"
 #include <deque>
+#include <map>
 
 /// Sends the requests to the game server, one at a time and in order: the next one starts when the callback
 /// of the one before has returned. Features call `Server`, which asks this.
@@ -18,6 +19,9 @@ public:
     int callQueueCnt() const { return int(_serverCallQue.size()); }
     void RequestAPI(EServerMethod inApi, const ServerWire::Parameters& inParameters,
                     Callback<bool> inCallback);
+    /// The last one of that kind that failed, once more. The server does it only if it hasn't yet: so nobody
+    /// pays twice for an answer that got lost.
+    void RequestAgain(EServerMethod inApi, Callback<bool> inCallback);
     /// Takes the static tables of an answer.
     void ParseStaticData(const Json& inStatics);
 
@@ -28,6 +32,7 @@ private:
         Callback<bool> callback;
     };
 
+    void Enqueue(ServerRequestData inRequest);
     Routine Co_CallAll();
     Routine Co_Request(const ServerRequestData& inRequest);
     void CheckError(const ServerRequestData& inRequest, const ServerDatas::Error& inError);
@@ -35,6 +40,8 @@ private:
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
     std::deque<ServerRequestData> _serverCallQue;
+    /// What was sent, by its kind.
+    std::map<EServerMethod, std::string> _lastFailed;
     RoutineHandle _calling;
     /// What became of the latest request. ASKED: a dialog about it is open.
     enum { UNDER_WAY, SUCCEEDED, FAILED, ASKED, TO_RETRY } _outcome = SUCCEEDED;
