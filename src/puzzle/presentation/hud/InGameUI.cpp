@@ -70,6 +70,7 @@ void InGameUI::Init()
     const bool isFirstStage = MissionManager::It().StageIdConverted() == 1;
     SetVisible(!isFirstStage);
     _missionUI->SetVisible(!isFirstStage);
+    _itemRemoveAtInfo->sceneObject().SetActive(!isFirstStage);
     if (!isFirstStage)
         SetUIInitialPosition();
 }
