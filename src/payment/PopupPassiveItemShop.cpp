@@ -1,13 +1,10 @@
 #include "payment/PopupPassiveItemShop.h"
-#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
-#include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
-#include "payment/ComingShops.h"
 #include "payment/ItemPackageCard.h"
+#include "payment/PackagePurchase.h"
+#include "payment/PopupCashShop.h"
 #include "puzzle/items/InGameItemManager.h"
-#include "server/client/api/Server.h"
-#include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
@@ -83,19 +80,13 @@ void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
 {
     if (!inTarget)
         return;
-    if (ServerModel::Instance().user_attr->cash < inTarget->cash)
+    if (!PackagePurchase::IsAffordable(*inTarget))
         return OpenCashShopPopup();
-    Services.ShowLoading(true);
-    Server::payment_package(inTarget->id, "1", 1).Send({this, &PopupPassiveItemShop::OnBought});
-}
-
-void PopupPassiveItemShop::OnBought(bool inIsSuccess)
-{
-    Services.ShowLoading(false);
-    if (!inIsSuccess)
-        return;
-    InGameItemManager::SetKnown(GetParam<int>(EParam::ITEM_ID));
-    Close();
+    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH,
+                         {this, [this] {
+                              InGameItemManager::SetKnown(GetParam<int>(EParam::ITEM_ID));
+                              Close();
+                          }});
 }
 
 void PopupPassiveItemShop::OpenCashShopPopup()

@@ -38,7 +38,6 @@ private:
     static void ReserveBefore(const ComponentType& inNext, int inItemId,
                               const Callback<const Hashtable&>& inCallback, const Hashtable& inParam);
     void BuyItem(const ServerStatics::ItemPackage* inTarget);
-    void OnBought(bool inIsSuccess);
     void OpenCashShopPopup();
 
     Ref<Label> TXT_title, TXT_content;

@@ -1,6 +1,6 @@
 #include "../../app/PlayedGame.h"
 #include "app/popups/PopupSimple.h"
-#include "payment/ComingShops.h"
+#include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -21,6 +21,7 @@
 #include "puzzle/session/MissionManager.h"
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
+#include "social/PopupHeartShop.h"
 #include "ui/PopupManager.h"
 
 using namespace GameEnums::EItemType;
@@ -160,9 +161,10 @@ TEST_F(ItemPopups, WhoHasNoHeartIsLedToTheShopAndBack)
     Tap("start");
     RunUntil([] { return IsOpen<PopupHeartShop>(); });
     FrameLoop::Steps(30);
-    Tap("BTN_ok");
+    Save("items-hearts");
+    Tap("BTN_buy");
     RunUntil([] { return IsOpen<PopupInGameStart>(); });
-    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 0);
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 5);
 }
 
 TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)

@@ -4,7 +4,7 @@
 #include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
-#include "payment/ComingShops.h"
+#include "payment/PopupCashShop.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/GoalRow.h"

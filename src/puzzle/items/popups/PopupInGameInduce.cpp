@@ -1,16 +1,12 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
-#include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
-#include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
-#include "payment/ComingShops.h"
 #include "payment/ItemPackageCard.h"
+#include "payment/PackagePurchase.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/session/MissionManager.h"
-#include "server/client/api/Server.h"
-#include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
-#include "ui/PopupManager.h"
+#include "ui/PopupAttribute.h"
 
 POPUP(PopupInGameInduce, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameInduce");
 
@@ -42,26 +38,10 @@ void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
     if (inButton == BTN_use)
         EquipAndExit();
     else if (inButton == BTN_buy)
-        PurchaseItem();
+        PackagePurchase::Buy(*_targetItemPackage, AnalyticsManager::EPath::No_CASH,
+                             {this, &PopupInGameInduce::EquipAndExit});
     else
         Exit();
-}
-
-void PopupInGameInduce::PurchaseItem()
-{
-    if (ServerModel::Instance().user_attr->cash < _targetItemPackage->cash) {
-        AnalyticsManager::GoodsShop(AnalyticsManager::EPath::No_CASH);
-        return void(PopupManager::Instance().Show<PopupCashShop>());
-    }
-    Services.ShowLoading(true);
-    Server::payment_package(_targetItemPackage->id, "1", 1).Send({this, &PopupInGameInduce::OnPurchased});
-}
-
-void PopupInGameInduce::OnPurchased(bool inIsSuccess)
-{
-    Services.ShowLoading(false);
-    if (inIsSuccess)
-        EquipAndExit();
 }
 
 void PopupInGameInduce::EquipAndExit()

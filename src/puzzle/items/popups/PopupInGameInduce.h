@@ -20,8 +20,6 @@ protected:
     void PrevOpen() override;
 
 private:
-    void PurchaseItem();
-    void OnPurchased(bool inIsSuccess);
     void EquipAndExit();
 
     Ref<Label> TXT_title, TXT_content, TXT_use;

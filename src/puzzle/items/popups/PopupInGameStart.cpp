@@ -1,7 +1,6 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "app/services/AnalyticsManager.h"
 #include "foundation/ResourceName.h"
-#include "payment/ComingShops.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/StageEntryPanel.h"
@@ -11,6 +10,7 @@
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
+#include "social/PopupHeartShop.h"
 #include "ui/GaugeBar.h"
 #include "ui/PopupManager.h"
 

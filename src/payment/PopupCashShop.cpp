@@ -1,29 +1,22 @@
-#include "payment/ComingShops.h"
+#include "payment/PopupCashShop.h"
 #include "engine/interface/Label.h"
 #include "foundation/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupCashShop, .local_path = "Prefabs/UI/Popup/WorldMap/Shop/PopupCashShop", .sync = false);
-POPUP(PopupHeartShop, .local_path = "Prefabs/UI/Popup/WorldMap/Shop/PopupHeartShop", .sync = false);
 
 using ProjectExtensions::Locale;
 
-void ComingShop::Fields(FieldList& f)
+void PopupCashShop::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
     f("title", _title)("text", _text)("ok", _ok);
 }
 
-void ComingShop::PrevOpen()
+void PopupCashShop::PrevOpen()
 {
     MrvPopup::PrevOpen();
     _title->SetText(Locale("POPUP_TITLE_COMMON_NOTICE"));
     _text->SetText(Locale("E_NOT_BUILT"));
     _ok->SetText(Locale("BT_CONFIRM"));
-}
-
-void PopupHeartShop::Exit()
-{
-    GetParam<Callback<>>(EParam::C_FROM_POPUP)();
-    Close();
 }

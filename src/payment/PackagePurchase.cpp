@@ -1,0 +1,28 @@
+#include "payment/PackagePurchase.h"
+#include "foundation/GameServices.h"
+#include "payment/PopupCashShop.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/rows/Shop.h"
+#include "ui/PopupManager.h"
+
+bool PackagePurchase::IsAffordable(const ServerStatics::ItemPackage& inPackage)
+{
+    return ServerModel::Instance().user_attr->cash >= inPackage.cash;
+}
+
+void PackagePurchase::Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::EPath inFrom,
+                          Callback<> onBought)
+{
+    if (!IsAffordable(inPackage)) {
+        AnalyticsManager::GoodsShop(inFrom);
+        PopupManager::Instance().Show<PopupCashShop>();
+        return;
+    }
+    Services.ShowLoading(true);
+    Server::payment_package(inPackage.id, "1", 1).Send(Callback<bool>::Free([=](bool inIsSuccess) {
+        Services.ShowLoading(false);
+        if (inIsSuccess)
+            onBought();
+    }));
+}
