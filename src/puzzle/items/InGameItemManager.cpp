@@ -52,6 +52,9 @@ void InGameItemManager::Clear(bool isRestart)
 
 int InGameItemManager::GetOwnedCount(int inItemId)
 {
+    constexpr int PLENTY = 99;
+    if (GameConfig::IsTester())
+        return PLENTY;
     const int unreported = inItemId == INGAME_AX ? InGameDataManager::It().GetUsedAxItemCount() : 0;
     for (const auto& [key, item] : ServerModel::Instance().item_set)
         if (item.item_id == inItemId && item.count > 0)

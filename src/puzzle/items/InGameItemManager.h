@@ -20,7 +20,7 @@ public:
 
     // ---- What the player has
 
-    /// The uses that the server hasn't heard of are taken off.
+    /// Without the uses that the server hasn't heard of. Who tries out a stage has plenty.
     static int GetOwnedCount(int inItemId);
     /// The stage that brings the item; -1 for those that are always there.
     static int GetItemUnlockStage(int inItemId);

@@ -1,4 +1,6 @@
 #include "puzzle/items/ItemBlock.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
 #include "engine/motion/Tween.h"
 #include "foundation/FlyingPath.h"
 #include "foundation/GameConfig.h"
@@ -12,8 +14,12 @@
 COMPONENT(CrabooBlock);
 COMPONENT(SkunkBlock);
 
-/// Beyond the right edge of the screen.
-static constexpr float START_X = GameConfig::RESOLUTION_WIDTH + GameConfig::BLOCK_WIDTH;
+/// Beyond the right edge of the screen, however wide it is.
+static float StartX()
+{
+    const float edge = Camera::Main()->ScreenToWorld({float(Screen::Width()), 0}).x;
+    return std::max(float(GameConfig::RESOLUTION_WIDTH), edge) + GameConfig::BLOCK_WIDTH;
+}
 
 void ItemBlock::Play(int inIndex, Callback<> onSettled)
 {
@@ -48,7 +54,7 @@ void CrabooBlock::Travel(Vec2 inTo)
 {
     const int row = Index / COLUMN_COUNT;
     const int rise = row == 0 ? 1 : row < 4 ? 3 : 5;
-    const Vec2 start(START_X, inTo.y + float(rise * GameConfig::BLOCK_HEIGHT));
+    const Vec2 start(StartX(), inTo.y + float(rise * GameConfig::BLOCK_HEIGHT));
     const Vec2 control(inTo.x + 2 * GameConfig::BLOCK_WIDTH, start.y);
     const auto fly = [=, this](float t) {
         const Vec2 place = FlyingPath::Bezier2(start, control, inTo, t);
@@ -74,7 +80,7 @@ void CrabooBlock::Clear()
 void SkunkBlock::Travel(Vec2 inTo)
 {
     const float seconds = 1.5f - 0.1f * float(Index % COLUMN_COUNT);
-    transform().SetLocalPosition({START_X, inTo.y});
+    transform().SetLocalPosition({StartX(), inTo.y});
     Tween::LocalMove(transform(), inTo, seconds)
         .SetEase(EEase::LINEAR)
         .OnComplete(this, &SkunkBlock::MoveComplete);

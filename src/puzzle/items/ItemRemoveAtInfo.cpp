@@ -20,9 +20,6 @@ COMPONENT(ItemRemoveAtInfo);
 
 using namespace GameEnums::EItemType;
 
-/// Who tries out a stage has as many as he likes.
-static constexpr int ENDLESS = 1 << 20;
-
 void ItemRemoveAtInfo::Fields(FieldList& f)
 {
     f("button", _button)("count", _txtCount)("plus", _imgPlus)("count_base", _imgCountBg);
@@ -38,9 +35,7 @@ void ItemRemoveAtInfo::Init()
 void ItemRemoveAtInfo::SetContents(bool inPurchasedLast)
 {
     const bool isBarred = InGameItemManager::It().IsNotAllowedItem(INGAME_AX);
-    const int count = isBarred                 ? -1
-                      : GameConfig::IsTester() ? ENDLESS
-                                               : InGameItemManager::GetOwnedCount(INGAME_AX);
+    const int count = isBarred ? -1 : InGameItemManager::GetOwnedCount(INGAME_AX);
     _imgLock->SetActive(isBarred);
     Unselect();
     SetCount(count);
