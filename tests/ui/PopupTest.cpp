@@ -159,9 +159,9 @@ TEST_F(PopupTest, EachClassIsOpenOnceAndHasToBeDeclared)
 TEST_F(PopupTest, WhatWaitsOpensWhenTheTopCloses)
 {
     stack.Reserve<PopupPlain>();
-    for (const auto reserve : {&MrvPopupManager::Reserve<PopupPlain>, &MrvPopupManager::Reserve<PopupOther>,
-                               &MrvPopupManager::Reserve<PopupThird>})
-        (stack.*reserve)({}, {}, {});
+    stack.Reserve<PopupPlain>();
+    stack.Reserve<PopupOther>();
+    stack.Reserve<PopupThird>();
     EXPECT_EQ(Stack(), "Plain");
     stack.topPopup()->Close();
     EXPECT_EQ(Stack(), "Other");
