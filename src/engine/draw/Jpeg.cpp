@@ -17,8 +17,7 @@ void Leave(j_common_ptr inFile)
     std::longjmp(errors.exit, 1);
 }
 
-// It would go on after damage, in grey. Only the bytes that some cameras leave between the parts are
-// harmless.
+// It would go on after damage, in grey. The bytes that some cameras leave between the parts do no harm.
 void OnWarning(j_common_ptr inFile, int inLevel)
 {
     if (inLevel < 0 && inFile->err->msg_code != JWRN_EXTRANEOUS_DATA)

@@ -34,12 +34,10 @@ GameServerHost::GameServerHost(const std::string& inListenAt, int inPort, const 
 {
     _network->set_tcp_nodelay(true);
     _network->set_socket_options([](int inSocket) {
-        // So that a server can follow another at once, but never share its port, as the library would have
-        // it.
+        // A server can follow another at once, but never share its port, as the library would have it.
         const int yes = 1, seconds = 5;
         setsockopt(inSocket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        // The library hangs up on who says nothing at once, also at the beginning: so it hears of nobody
-        // before.
+        // The library hangs up on who says nothing at once: so it hears of nobody who hasn't yet spoken.
         setsockopt(inSocket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &seconds, sizeof seconds);
     });
     const int port = inPort == 0                                  ? _network->bind_to_any_port(inListenAt)
