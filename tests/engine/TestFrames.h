@@ -13,7 +13,7 @@ protected:
     TestFrames() { Clock::FixDelta(DELTA); }
     ~TestFrames() override
     {
-        object.Destroy();
+        object.DestroyNow();
         FrameLoop::Step();
         Clock::FixDelta(0);
     }

@@ -16,8 +16,8 @@ const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
 
 std::string GetURL(EServerMethod inApi)
 {
-    ApiSpec& spec = ApiSpec::Instance();
-    return spec.ServerUrl() + spec.PathOf(inApi) + spec.urlPostfix;
+    ApiSpec& apis = ApiSpec::Instance();
+    return apis.ServerUrl() + apis.PathOf(inApi) + apis.urlPostfix;
 }
 
 /// Whether the model could read the answer.
