@@ -58,8 +58,10 @@ TEST_F(LogInTest, ADamagedCopyHealsItself)
 {
     Start();
     const Json whole = Json::Parse(Start());
+    Worker::Finish();
     const std::string copy = *Disk::Read(Statics::CacheFile());
     for (const size_t length : {size_t(0), copy.size() / 2, copy.size() - 1}) {
+        Worker::Finish();
         Disk::Write(Statics::CacheFile(), copy.substr(0, length));
         EXPECT_EQ(Start(), R"({"0":0})") << length;
         EXPECT_EQ(statics->item.size(), 1u);
