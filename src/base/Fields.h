@@ -93,7 +93,7 @@ template <class T, class F> void ForEachField(T& inRecord, F inCall)
     inRecord.Fields(list);
 }
 
-// ---- JSON of any value that can be a field -------------------------------------------------------------
+// ---- JSON of any value that can be a field
 
 template <class T> Json ToJson(const T& inValue)
 {
@@ -110,7 +110,7 @@ template <class T> T FromJson(const Json& inJson)
     return value;
 }
 
-// ---- The kinds of fields -------------------------------------------------------------------------------
+// ---- The kinds of fields
 
 template <> struct TextForm<std::string> {
     static bool Read(std::string_view inText, std::string& outValue) { return outValue = inText, true; }

@@ -183,7 +183,7 @@ Ref<Component> SceneObject::GetComponent(std::string_view inTypeName) const
     return nullptr;
 }
 
-// ---- Activity ------------------------------------------------------------------------------------------
+// ---- Activity
 
 void SceneObject::SetActive(bool inActive)
 {
@@ -253,7 +253,7 @@ void SceneObject::Hide(Component& inComponent)
     inComponent.StopAllRoutines();
 }
 
-// ---- The end -------------------------------------------------------------------------------------------
+// ---- The end
 
 void SceneObject::Destroy()
 {
@@ -342,7 +342,7 @@ void SceneObject::KeepAcrossScenes()
         SetParent(Scenes::KeptRoot(), EKeep::WORLD);
 }
 
-// ---- Copies --------------------------------------------------------------------------------------------
+// ---- Copies
 
 namespace {
 /// Who became whom in a copy.

@@ -41,7 +41,7 @@ void TopCountUI::Swell()
     _anim->Play(SWELL);
 }
 
-// ---- Cash ----------------------------------------------------------------------------------------------
+// ---- Cash
 
 void TopCoinUI::OnStart()
 {
@@ -64,7 +64,7 @@ void TopCoinUI::SetCoinCount(int inCount, bool inIsHeard)
     ShowCount(inCount, MARGIN, MIN_WIDTH);
 }
 
-// ---- Stars ---------------------------------------------------------------------------------------------
+// ---- Stars
 
 void TopNormalJuiceUI::OnStart()
 {
@@ -80,7 +80,7 @@ void TopNormalJuiceUI::OnStart()
     });
 }
 
-// ---- Hearts --------------------------------------------------------------------------------------------
+// ---- Hearts
 
 void TopHeartUI::Fields(FieldList& f)
 {

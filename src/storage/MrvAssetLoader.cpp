@@ -13,7 +13,7 @@ AssetbundleManager& AssetbundleManager::it()
     return *MrvSingletonManager::Get<AssetbundleManager>();
 }
 
-// ---- Files ---------------------------------------------------------------------------------------------
+// ---- Files
 
 std::string MrvAssetLoader::GetFilePath(std::string_view inUrl)
 {
@@ -42,7 +42,7 @@ Routine MrvAssetLoader::Co_Download(Callback<> inCallback, std::string inUrl)
     inCallback();
 }
 
-// ---- Loading -------------------------------------------------------------------------------------------
+// ---- Loading
 
 void MrvAssetLoader::Get(const Request& inRequest)
 {
@@ -142,7 +142,7 @@ AnyAsset MrvAssetLoader::Read(const Request& inRequest) const
     return type == TypeName<Bundle>() ? AnyAsset(name, bundle->second) : bundle->second->Get(type, name);
 }
 
-// ---- Letting go ----------------------------------------------------------------------------------------
+// ---- Letting go
 
 void MrvAssetLoader::Release(Ref<SceneObject> inLinked)
 {

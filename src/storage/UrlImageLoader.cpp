@@ -99,7 +99,7 @@ void UrlImageLoader::Deliver(const std::string& inUrl, const Asset<Texture>& inT
         FrameLoop::Guard([&] { listeners.mapped()(inUrl, inTexture); });
 }
 
-// ---- Downloads -----------------------------------------------------------------------------------------
+// ---- Downloads
 
 void UrlImageLoader::RegistDownloadUrl(Request inRequest, int inLimit)
 {

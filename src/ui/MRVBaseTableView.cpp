@@ -32,7 +32,7 @@ void MRVBaseTableView::OnLateUpdate()
     UpdateGradations();
 }
 
-// ---- Items ---------------------------------------------------------------------------------------------
+// ---- Items
 
 void MRVBaseTableView::SetTotalCellCount(int inCount)
 {
@@ -57,7 +57,7 @@ void MRVBaseTableView::Refresh()
     OnLateUpdate();
 }
 
-// ---- Where things lie ----------------------------------------------------------------------------------
+// ---- Where things lie
 
 float MRVBaseTableView::Location() const
 {
@@ -98,7 +98,7 @@ void MRVBaseTableView::LocateCell(int inLine, ERangeAnchor inAnchor, float inSec
         _scrolling.Complete();
 }
 
-// ---- Cells ---------------------------------------------------------------------------------------------
+// ---- Cells
 
 // Only the lines of which something is seen have cells.
 void MRVBaseTableView::UpdateCellStatus()

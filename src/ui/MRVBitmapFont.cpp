@@ -19,7 +19,7 @@ void MRVBitmapFont::OnCreate()
     ProcessText();
 }
 
-// ---- Laying it out -------------------------------------------------------------------------------------
+// ---- Laying it out
 
 namespace {
 template <class F> void ForEachCharacter(std::string_view inText, F inCall)

@@ -32,7 +32,7 @@ void MrvPopup::OnCreate()
         _popupCanvas->SetEnabled(false);
 }
 
-// ---- Opening -------------------------------------------------------------------------------------------
+// ---- Opening
 
 void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
 {
@@ -63,7 +63,7 @@ void MrvPopup::LastOpen()
     _animating = false;
 }
 
-// ---- Closing -------------------------------------------------------------------------------------------
+// ---- Closing
 
 void MrvPopup::Close(bool isCallbackEnabled, bool isCanceledNext)
 {
@@ -128,7 +128,7 @@ void MrvPopup::OnAndroidBackbutton()
         Exit();
 }
 
-// ---- Sounds and the dim --------------------------------------------------------------------------------
+// ---- Sounds and the dim
 
 void MrvPopup::PlaySound(std::string_view inClipAtGroup)
 {

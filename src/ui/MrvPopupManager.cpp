@@ -7,7 +7,7 @@
 #include "engine/files/Loading.h"
 #include "foundation/GameServices.h"
 
-// ---- Opening -------------------------------------------------------------------------------------------
+// ---- Opening
 
 bool MrvPopupManager::Show(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback,
                            Callback<const Hashtable&> inClosedCallback, Hashtable inParam)
@@ -94,7 +94,7 @@ Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType
     return popup;
 }
 
-// ---- Closing -------------------------------------------------------------------------------------------
+// ---- Closing
 
 void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inIsDestroyRequired)
 {
@@ -184,7 +184,7 @@ void MrvPopupManager::RemoveWatingRemovalList()
         popup->sceneObject().Destroy();
 }
 
-// ---- What is open --------------------------------------------------------------------------------------
+// ---- What is open
 
 Ref<MrvPopup> MrvPopupManager::secondPopup() const
 {

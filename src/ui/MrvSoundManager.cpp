@@ -22,7 +22,7 @@ std::optional<std::pair<std::string, std::string>> SplitClipAtGroup(std::string_
 }
 } // namespace
 
-// ---- The table -----------------------------------------------------------------------------------------
+// ---- The table
 
 void MrvSoundManager::Initialize(int inChannelCount)
 {
@@ -84,7 +84,7 @@ SoundClip* MrvSoundManager::GetSoundClip(std::string_view inClip, std::string_vi
     return clip == group->clipDic.end() ? nullptr : &clip->second;
 }
 
-// ---- Playing -------------------------------------------------------------------------------------------
+// ---- Playing
 
 Ref<SoundSource> MrvSoundManager::Play(std::string_view inClip, std::string_view inGroup, uint64_t inDelay)
 {
@@ -141,7 +141,7 @@ void MrvSoundManager::Mix(const Channel& inChannel)
     speaker.SetLoop(clip.IsLoop());
 }
 
-// ---- Stopping and pausing ------------------------------------------------------------------------------
+// ---- Stopping and pausing
 
 void MrvSoundManager::Channel::Stop()
 {
@@ -178,7 +178,7 @@ void MrvSoundManager::StopClipAtGroup(std::string_view inClipAtGroup)
         StopClip(names->first, names->second);
 }
 
-// ---- Volumes -------------------------------------------------------------------------------------------
+// ---- Volumes
 
 void MrvSoundManager::SetMasterVolume(float inVolume)
 {
@@ -220,7 +220,7 @@ void MrvSoundManager::SetMute(bool inIsMute)
         channel.speaker->SetMute(inIsMute);
 }
 
-// ---- The player's switches -----------------------------------------------------------------------------
+// ---- The player's switches
 
 void MrvSoundManager::TurnBGMOn(bool inIsOn)
 {

@@ -57,7 +57,7 @@ void LoadingManager::OnShow()
     IMG_picture->SetSprite(_pictures[size_t(Random::Int(0, int(_pictures.size())))]);
 }
 
-// ---- To another scene ----------------------------------------------------------------------------------
+// ---- To another scene
 
 void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoadingType,
                                Callback<> inCallBack, Callback<> inOnCovered)
@@ -105,7 +105,7 @@ Routine LoadingManager::Co_Play(std::string_view inAnimation)
     co_await Until([this] { return !_isPlayingAnimation; });
 }
 
-// ---- It is there ---------------------------------------------------------------------------------------
+// ---- It is there
 
 void LoadingManager::Hiding(Callback<> inOnCompleted)
 {

@@ -84,7 +84,7 @@ Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
     model.Init();
 }
 
-// ---- The log-in ----------------------------------------------------------------------------------------
+// ---- The log-in
 
 Routine TitleSceneMain::PROC_LOGIN_GAMESERVER()
 {
@@ -137,7 +137,7 @@ Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
     MrvSingletonManager::Get<SessionManager>();
 }
 
-// ---- What the server has missed ------------------------------------------------------------------------
+// ---- What the server has missed
 
 Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA()
 {
@@ -156,7 +156,7 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA()
     co_await isSent.Wait();
 }
 
-// ---- And on ---------------------------------------------------------------------------------------------
+// ---- And on
 
 // A start that takes no time still lets the logos, and then the title, be seen.
 Routine TitleSceneMain::PROC_GOTO_LOBBY()

@@ -54,7 +54,7 @@ void Collider::OnHide()
     _inside.clear();
 }
 
-// ---- Shapes --------------------------------------------------------------------------------------------
+// ---- Shapes
 
 const Collider::Outline& Collider::InWorld() const
 {
@@ -120,7 +120,7 @@ void PolygonCollider::SetPoints(std::vector<Vec2> inPoints)
     Reshape();
 }
 
-// ---- Who is where --------------------------------------------------------------------------------------
+// ---- Who is where
 
 std::vector<Ref<Collider>> Collider::AllAt(Vec2 inPoint)
 {

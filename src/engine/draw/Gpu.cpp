@@ -241,7 +241,7 @@ std::vector<uint8_t> Gpu::ReadPixels(const Texture* inScreen, int inWidth, int i
     return pixels;
 }
 
-// ---- Copies --------------------------------------------------------------------------------------------
+// ---- Copies
 
 void Gpu::Use(const Texture* inTexture)
 {

@@ -135,7 +135,7 @@ uint32_t Painter::Pack(Color inColor)
            byte(alpha) << 24;
 }
 
-// ---- Drawing -------------------------------------------------------------------------------------------
+// ---- Drawing
 
 void Painter::Quad(const Matrix& inSpace, const Rect& inArea, const Texture* inTexture, const Rect& inPart,
                    Color inColor)
@@ -238,7 +238,7 @@ void Painter::Close(const Room& inRoom)
     step.count = _recording.indexCount - step.first;
 }
 
-// ---- Clips ---------------------------------------------------------------------------------------------
+// ---- Clips
 
 void Painter::BeginClip(const Matrix& inSpace, const Rect& inArea)
 {
@@ -331,7 +331,7 @@ void Painter::ClipAway(const Room& inRoom)
     }
 }
 
-// ---- Masks ---------------------------------------------------------------------------------------------
+// ---- Masks
 
 void Painter::BeginMask(EMask inMask)
 {

@@ -59,7 +59,7 @@ struct Parts {
 };
 } // namespace
 
-// ---- Its place -----------------------------------------------------------------------------------------
+// ---- Its place
 
 const bool Canvas::IS_IN_FRAME =
     (FrameLoop::Phase(FrameLoop::LATE_UPDATE).Add(Callback<>::Free(&Canvas::PlaceAll)), true);
@@ -138,7 +138,7 @@ Ref<Camera> Canvas::Viewer() const
     return camera || _cameraName != ABOVE_ALL ? camera : TopCamera();
 }
 
-// ---- Drawing -------------------------------------------------------------------------------------------
+// ---- Drawing
 
 bool Canvas::IsSeenBy(const Camera& inCamera) const
 {
@@ -226,7 +226,7 @@ bool Canvas::IsApart(const Canvas& inOther) const
     return &inOther != this && (inOther._overridesSorting || !inOther.IsEnabled());
 }
 
-// ---- Fingers -------------------------------------------------------------------------------------------
+// ---- Fingers
 
 Ref<SceneObject> Canvas::ObjectAt(Vec2 inPixel)
 {

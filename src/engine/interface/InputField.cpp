@@ -49,7 +49,7 @@ void InputField::OnHide()
     EndEditing();
 }
 
-// ---- The text ------------------------------------------------------------------------------------------
+// ---- The text
 
 void InputField::SetText(std::string_view inText)
 {
@@ -81,7 +81,7 @@ void InputField::Replace(int inFrom, int inTo, std::string_view inText)
     Changed(_text);
 }
 
-// ---- Editing -------------------------------------------------------------------------------------------
+// ---- Editing
 
 bool InputField::HasFocus() const
 {
@@ -165,7 +165,7 @@ void InputField::Edit(EKey inKey)
     }
 }
 
-// ---- Its look ------------------------------------------------------------------------------------------
+// ---- Its look
 
 std::string_view InputField::Composition() const
 {

@@ -22,7 +22,7 @@ float Stretched(float inPull, float inLength)
 }
 } // namespace
 
-// ---- Where the content is ------------------------------------------------------------------------------
+// ---- Where the content is
 
 ScrollView::Room ScrollView::RoomLeft() const
 {
@@ -76,7 +76,7 @@ void ScrollView::Push(Vec2 inWay)
         Content().SetAnchoredPosition(Content().AnchoredPosition() + inWay);
 }
 
-// ---- Fingers -------------------------------------------------------------------------------------------
+// ---- Fingers
 
 Vec2 ScrollView::PointUnder(const Pointer& inPointer) const
 {
@@ -118,7 +118,7 @@ void ScrollView::OnHide()
     _velocity = {};
 }
 
-// ---- Each frame ----------------------------------------------------------------------------------------
+// ---- Each frame
 
 void ScrollView::OnLateUpdate()
 {
@@ -155,7 +155,7 @@ void ScrollView::Glide(float inSeconds)
         Push(WayBack());
 }
 
-// ---- The bar -------------------------------------------------------------------------------------------
+// ---- The bar
 
 // However long the list is, there is something to take hold of.
 static float HandleLength(float inVisiblePart)

@@ -34,7 +34,6 @@ Ref<SpriteRenderer> Block::Renderer() const
 }
 
 // ---- Its lives
-// ---------------------------------------------------------------------------------------------
 
 void Block::Init(int inIndex, int inType)
 {
@@ -67,7 +66,6 @@ void Block::Clear()
 }
 
 // ---- Hits
-// --------------------------------------------------------------------------------------------------
 
 void Block::GetAttacked()
 {
@@ -99,7 +97,6 @@ void Block::MoveToEffectLayer()
 }
 
 // ---- Picture and motion
-// ------------------------------------------------------------------------------------
 
 void Block::Draw()
 {
@@ -196,7 +193,6 @@ void Block::StopSliding(Callback<int> onStopped)
 }
 
 // ---- Flights
-// -----------------------------------------------------------------------------------------------
 
 void Block::FlyToMissionUI()
 {

@@ -76,7 +76,6 @@ void BlockLayer::Clear(bool /*isRestart*/)
 }
 
 // ---- Who stands where
-// --------------------------------------------------------------------------------------
 
 Ref<Block> BlockLayer::GetBlockAt(int inIndex) const
 {
@@ -135,7 +134,6 @@ void BlockLayer::SwapBlock(int lhs, int rhs)
 }
 
 // ---- Taking blocks off
-// -------------------------------------------------------------------------------------
 
 void BlockLayer::RemoveBlockAt(int inIndex, int inAnimationType)
 {
@@ -258,7 +256,6 @@ void BlockLayer::ChangeBlock(int inIndex, int inType, Callback<> onChanged)
 }
 
 // ---- Pads and waterways
-// ------------------------------------------------------------------------------------
 
 void BlockLayer::Sink(int inIndex)
 {
@@ -289,7 +286,6 @@ void BlockLayer::FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds, Call
 }
 
 // ---- Bears
-// -------------------------------------------------------------------------------------------------
 
 void BlockLayer::CheckSwappedTriggerBlock(int inSrcIndex, int inDstIndex)
 {

@@ -35,7 +35,6 @@ bool BlockTriggerManager::HasTriggerAt(int inIndex, int inBlockType) const
 }
 
 // ---- Which bear
-// --------------------------------------------------------------------------------------------
 
 int BlockTriggerManager::GetMrvTriggerBlockType()
 {
@@ -52,7 +51,6 @@ void BlockTriggerManager::RemoveMrvTriggerType(int inBlockType)
 }
 
 // ---- The next one
-// ------------------------------------------------------------------------------------------
 
 void BlockTriggerManager::ArriveTriggerBlock()
 {

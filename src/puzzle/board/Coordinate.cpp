@@ -84,7 +84,6 @@ Coordinate::RowAndColumn Coordinate::To2DIndex(int inIndex)
 }
 
 // ---- The isometric world
-// -----------------------------------------------------------------------------------
 
 Vec2 Coordinate::IsoCoordToIsoTileIndex(float isoX, float isoZ)
 {

@@ -122,7 +122,6 @@ bool IndexUtil::IsApexIndex(int inIndex)
 }
 
 // ---- Lines and shapes
-// --------------------------------------------------------------------------------------
 
 namespace {
 void AddRow(int inIndex, int inReach, bool includeItself, IndexUtil::Indice& outResult,
@@ -281,7 +280,6 @@ bool IndexUtil::IsOnSuperCircleRange(int inSrcIndex, int inDstIndex)
 }
 
 // ---- Measures
-// ----------------------------------------------------------------------------------------------
 
 float IndexUtil::GetDistanceBetween(int inSrcIndex, int inDstIndex)
 {

@@ -13,7 +13,6 @@ inline constexpr int PLANT_INDEX_DELTA = 1000;
 using Indice = std::vector<int>;
 
 // ---- Single cells
-// ------------------------------------------------------------------------------------------
 
 /// The neighbour in one of the eight directions, or -1.
 int GetIndexByDirection(int inIndex, int inDirection);
@@ -34,7 +33,6 @@ bool IsEdgeIndex(int inIndex);
 bool IsApexIndex(int inIndex);
 
 // ---- Lines and shapes
-// --------------------------------------------------------------------------------------
 
 /// The cells of the row up to half of inCount to each side, from the left; below 1 the whole row.
 void GetHorizontalBlockIndice(int inIndex, int inCount, bool includeItself, Indice& outResult,
@@ -74,7 +72,6 @@ bool IsOnHyperCircleRange(int inSrcIndex, int inDstIndex);
 bool IsOnSuperCircleRange(int inSrcIndex, int inDstIndex);
 
 // ---- Measures
-// ----------------------------------------------------------------------------------------------
 
 /// Between the centres, in board units.
 float GetDistanceBetween(int inSrcIndex, int inDstIndex);

@@ -52,7 +52,6 @@ void StageData::InitForTest()
 }
 
 // ---- Cells
-// -------------------------------------------------------------------------------------------------
 
 bool StageData::HasBlockByType(int inType) const
 {
@@ -111,7 +110,6 @@ int StageData::GetTileDecoTypeAt(int inIndex) const
 }
 
 // ---- Colours and the cleaner's cells
-// -----------------------------------------------------------------------
 
 void StageData::AddPossibleBlockType(int inType)
 {
@@ -140,7 +138,6 @@ int StageData::GetImpossibleBlockTypeByRandom()
 }
 
 // ---- Spawners
-// ----------------------------------------------------------------------------------------------
 
 const BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int inIndex, int inGravity) const
 {
@@ -165,7 +162,6 @@ void StageData::SetDefaultBlockPlant()
 }
 
 // ---- Channels
-// ----------------------------------------------------------------------------------------------
 
 const WaterwayData* StageData::GetWaterwayData(int inIndex) const
 {
@@ -189,7 +185,6 @@ GullyData& StageData::AddGullyIndice(const std::vector<int>& inIndice)
 }
 
 // ---- Parts
-// -------------------------------------------------------------------------------------------------
 
 void StageData::Clear()
 {

@@ -37,7 +37,6 @@ public:
     bool HasTutorial() const { return TutorialId >= 0; }
 
     // ---- Cells
-    // ---------------------------------------------------------------------------------------------
 
     /// For each cell its ground (`EBoardTileType`), its first block (`EBlockType`) and the direction in which
     /// blocks fall there (`EDirection`).
@@ -74,7 +73,6 @@ public:
     int GetTileDecoTypeAt(int inIndex) const;
 
     // ---- Colours and the cleaner's cells
-    // -------------------------------------------------------------------
 
     /// The colours that may appear, each once.
     const std::vector<int>& GetPossibleBlockTypes() const { return _possibleBlockTypes; }
@@ -101,7 +99,6 @@ public:
     }
 
     // ---- Spawners
-    // ------------------------------------------------------------------------------------------
 
     /// Position to the spawners there. A position outside the board lies beside a cell (see `IndexUtil`).
     Maybe<OrderedMap<int, std::vector<::BlockPlantData>>> BlockPlantData;
@@ -119,7 +116,6 @@ public:
     void SetDefaultBlockPlant();
 
     // ---- Channels
-    // ------------------------------------------------------------------------------------------
 
     Maybe<std::vector<WaterwayData>> WaterwayDataList;
     bool HasWaterway() const { return !WaterwayDataList->empty(); }
@@ -133,7 +129,6 @@ public:
     GullyData& AddGullyIndice(const std::vector<int>& inIndice);
 
     // ---- Parts
-    // ---------------------------------------------------------------------------------------------
 
     Maybe<::MissionData> MissionData;
     Maybe<::WeatherData> WeatherData;

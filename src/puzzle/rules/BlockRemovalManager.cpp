@@ -149,7 +149,6 @@ bool BlockRemovalManager::IsRemovableBlockByTouch(int inIndex) const
 }
 
 // ---- Blasts
-// ------------------------------------------------------------------------------------------------
 
 void BlockRemovalManager::ShakeAroundBlocks(const BlockRemovalInfo& inInfo)
 {
@@ -220,7 +219,6 @@ void BlockRemovalManager::RemoveBlock(Block& inBlock, int inAnimationType, bool 
 }
 
 // ---- Rainbows
-// ----------------------------------------------------------------------------------------------
 
 float BlockRemovalManager::GetRainbowTime(const BlockRemovalInfo& inInfo)
 {
@@ -265,7 +263,6 @@ void BlockRemovalManager::EndRainbow(const BlockRemovalInfo& inInfo)
 }
 
 // ---- Blocks that merge into a special one
-// ------------------------------------------------------------------
 
 void BlockRemovalManager::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo)
 {
@@ -321,7 +318,6 @@ void BlockRemovalManager::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
 }
 
 // ---- Bears
-// -------------------------------------------------------------------------------------------------
 
 void BlockRemovalManager::RemoveTriggerBlock(int inIndex)
 {
@@ -341,7 +337,6 @@ void BlockRemovalManager::RemoveTriggerBlock(int inIndex)
 }
 
 // ---- The robot cleaner
-// -------------------------------------------------------------------------------------
 
 void BlockRemovalManager::RemoveByCleaner(int inIndex)
 {
@@ -372,7 +367,6 @@ void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> inTarget, int inI
 }
 
 // ---- Cells whose block is on its way out
-// -------------------------------------------------------------------
 
 void BlockRemovalManager::AddRemovingBlock(int inIndex)
 {

@@ -39,7 +39,6 @@ void BlockShuffler::Shuffle(Callback<bool> onShuffled)
 }
 
 // ---- The new board
-// -----------------------------------------------------------------------------------------
 
 bool BlockShuffler::ShuffleBlocks()
 {
@@ -90,7 +89,6 @@ bool BlockShuffler::ReinitBlockBoardOnShuffle()
 }
 
 // ---- The display
-// -------------------------------------------------------------------------------------------
 
 static void ShakeAndScale(Block& inBlock, float inScale, EEase inEase)
 {

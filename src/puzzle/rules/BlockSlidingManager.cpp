@@ -89,7 +89,6 @@ void BlockSlidingManager::AdvanceTime(float inDelta)
 }
 
 // ---- Starting blocks
-// ---------------------------------------------------------------------------------------
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
@@ -207,7 +206,6 @@ void BlockSlidingManager::KeepMovingAfterSwap(const std::vector<BlockRemovalInfo
 }
 
 // ---- Who is moving
-// -----------------------------------------------------------------------------------------
 
 Ref<Block> BlockSlidingManager::GetBlockMovingTo(int inIndex) const
 {
@@ -248,7 +246,6 @@ Ref<Block> BlockSlidingManager::GetSlowMovingBlock(int inIndex) const
 }
 
 // ---- Holding all blocks still
-// ------------------------------------------------------------------------------
 
 void BlockSlidingManager::StopAllBlock(Callback<> onStopped)
 {
@@ -268,7 +265,6 @@ void BlockSlidingManager::SlideAllStoppedBlock()
 }
 
 // ---- Reports of the sliders
-// --------------------------------------------------------------------------------
 
 void BlockSlidingManager::LeaveTo(Block& inBlock, int inFrom, int inTo)
 {

@@ -83,7 +83,6 @@ void BlockTouchManager::ClearDraggingCleaner(const Block& inBlock)
 }
 
 // ---- What may be touched
-// -----------------------------------------------------------------------------------
 
 bool BlockTouchManager::CheckTouchable() const
 {
@@ -104,7 +103,6 @@ bool BlockTouchManager::TouchBlockRequiredNextTurn() const
 }
 
 // ---- The finger
-// --------------------------------------------------------------------------------------------
 
 ETouchResult BlockTouchManager::Detect()
 {

@@ -62,7 +62,7 @@ void InGameDataManager::SetRemainTurnOnClear()
         mission.StageMode() == EStageMode::TIME ? int(mission.RemainTime()) : mission.RemainTurn();
 }
 
-// ---- Its result ----------------------------------------------------------------------------------------
+// ---- Its result
 
 void InGameDataManager::OnStageCleared()
 {
@@ -136,7 +136,7 @@ Json InGameDataManager::GetStageResultJsonData(EResult inResult) const
     return record;
 }
 
-// ---- What the device remembers -------------------------------------------------------------------------
+// ---- What the device remembers
 
 int InGameDataManager::GetStageFailCount() const
 {

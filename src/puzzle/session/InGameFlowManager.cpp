@@ -78,7 +78,7 @@ InGameFlowManager& InGameFlowManager::It()
     return manager;
 }
 
-// ---- Won -----------------------------------------------------------------------------------------------
+// ---- Won
 
 void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
 {
@@ -133,7 +133,7 @@ void InGameFlowManager::OnStageCleared(bool isKnown)
     Effects().DisplayStageSuccess(leave);
 }
 
-// ---- Lost ----------------------------------------------------------------------------------------------
+// ---- Lost
 
 void InGameFlowManager::FailGame(bool isKeepPlayable, Callback<> onKeepPlaying)
 {
@@ -201,7 +201,7 @@ void InGameFlowManager::GiveUp()
         next();
 }
 
-// ---- Again, or home ------------------------------------------------------------------------------------
+// ---- Again, or home
 
 void InGameFlowManager::OfferRestart()
 {

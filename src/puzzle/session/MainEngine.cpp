@@ -129,7 +129,6 @@ void MainEngine::UpdateClock()
 }
 
 // ---- The player
-// --------------------------------------------------------------------------------------------
 
 void MainEngine::ProcessTouchResult(ETouchResult inResult)
 {
@@ -265,7 +264,6 @@ void MainEngine::OnBlockMatched(const std::vector<int>& inIndice)
 }
 
 // ---- The end of a move
-// -------------------------------------------------------------------------------------
 
 // Rain and facilities end with a look of the judge, which leads back here.
 void MainEngine::OnStable()

@@ -73,7 +73,6 @@ int MissionManager::TrimmedStageId() const
 }
 
 // ---- Counting
-// ----------------------------------------------------------------------------------------------
 
 void MissionManager::UpdateMissionData(int inType, bool isLazyUpdate)
 {
@@ -113,7 +112,6 @@ void MissionManager::ShowLazyUpdateItems()
 }
 
 // ---- Goals
-// -------------------------------------------------------------------------------------------------
 
 bool MissionManager::IsMissionBlock(int inType) const
 {
@@ -186,7 +184,6 @@ bool MissionManager::CheckMissionCountSynced() const
 }
 
 // ---- Moves and time
-// ----------------------------------------------------------------------------------------
 
 void MissionManager::UpdateTurn()
 {

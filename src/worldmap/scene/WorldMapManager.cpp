@@ -84,7 +84,7 @@ void WorldMapManager::OnUpdate()
     }
 }
 
-// ---- The friends ---------------------------------------------------------------------------------------
+// ---- The friends
 
 void WorldMapManager::Greet(Figure& inFriend)
 {

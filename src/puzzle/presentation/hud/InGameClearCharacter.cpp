@@ -29,7 +29,7 @@ void InGameClearCharacter::Appear()
     _figure->AddAnimation(_mood, true);
 }
 
-// ---- The sign ------------------------------------------------------------------------------------------
+// ---- The sign
 
 void InGameClearTundo::Fields(FieldList& f)
 {
@@ -70,7 +70,7 @@ void InGameClearTundo::DisplayFlyBill(Vec3 inTarget)
     _billImage->Fly(inTarget);
 }
 
-// ---- The rain of coins ---------------------------------------------------------------------------------
+// ---- The rain of coins
 
 void InGameClearBrumble::Fields(FieldList& f)
 {

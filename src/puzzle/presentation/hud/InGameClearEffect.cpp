@@ -50,7 +50,7 @@ void InGameClearEffect::Clear()
     SoundManager::Instance().StopClip("Result_Bill", "sfx_ui");
 }
 
-// ---- The first act -------------------------------------------------------------------------------------
+// ---- The first act
 
 void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
 {
@@ -82,7 +82,7 @@ int InGameClearEffect::GetCollectedCashCount() const
     return _tundoObject ? _tundoObject->GetCoinCount() : LastbloopController::DEFAULT_BONUS_COIN_COUNT;
 }
 
-// ---- The second act ------------------------------------------------------------------------------------
+// ---- The second act
 
 void InGameClearEffect::DisplayCompleteScene(Callback<> onDisplayed)
 {

@@ -82,7 +82,7 @@ void InGameDimmedLayer::Restore()
             SetDepth(*lifted, depth);
 }
 
-// ---- Lifting -------------------------------------------------------------------------------------------
+// ---- Lifting
 
 void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
 {

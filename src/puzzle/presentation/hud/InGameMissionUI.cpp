@@ -88,7 +88,7 @@ Routine InGameMissionUI::Co_InitMissionUI()
     }
 }
 
-// ---- Counts --------------------------------------------------------------------------------------------
+// ---- Counts
 
 Ref<MissionItem> InGameMissionUI::Item(int inType) const
 {
@@ -139,7 +139,7 @@ bool InGameMissionUI::IsCovered() const
     return !PopupManager::Instance().hasNoPopup();
 }
 
-// ---- Flights -------------------------------------------------------------------------------------------
+// ---- Flights
 
 float InGameMissionUI::GetBlockFlyingTime(int inType)
 {

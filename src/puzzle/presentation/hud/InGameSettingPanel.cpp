@@ -47,7 +47,7 @@ void InGameSettingPanel::OnButtonEvent(Ref<Button> inButton)
         OnSettingBtnClicked();
 }
 
-// ---- Folding -------------------------------------------------------------------------------------------
+// ---- Folding
 
 void InGameSettingPanel::OnSettingBtnClicked()
 {
@@ -108,7 +108,7 @@ void InGameSettingPanel::Move(bool isOpening)
     Tween::Spin(gear, isOpening ? TURNS : -TURNS, SECONDS).Relative();
 }
 
-// ---- Switches ------------------------------------------------------------------------------------------
+// ---- Switches
 
 void InGameSettingPanel::Switch::Show(bool isOn) const
 {
@@ -133,7 +133,7 @@ void InGameSettingPanel::OnSwitchClicked(const Switch& inSwitch)
         SoundManager::Instance().TurnSfxOn(isOn);
 }
 
-// ---- The way out ---------------------------------------------------------------------------------------
+// ---- The way out
 
 void InGameSettingPanel::OnEndBtnClicked()
 {

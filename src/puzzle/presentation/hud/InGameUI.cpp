@@ -88,7 +88,7 @@ void InGameUI::SetUIButtonTouchable(bool isTouchable)
     _settingPanel->SetTouchable(isTouchable);
 }
 
-// ---- What stands at the sides --------------------------------------------------------------------------
+// ---- What stands at the sides
 
 void InGameUI::SetUIInitialPosition()
 {
@@ -123,7 +123,7 @@ void InGameUI::SlideGoals(bool isShown)
     SlideTo(*_missionUI, isShown ? -LEFT_UI_POS_X - Inset() : LEFT_UI_POS_X, 0);
 }
 
-// ---- The back key --------------------------------------------------------------------------------------
+// ---- The back key
 
 void InGameUI::OnUpdate()
 {
@@ -144,7 +144,7 @@ bool InGameUI::IsBackKeyFree() const
            !tutorial.IsPlaying() && MissionManager::It().StageIdConverted() != 1;
 }
 
-// ---- The dark ------------------------------------------------------------------------------------------
+// ---- The dark
 
 void InGameUI::ShowDimmedImage(float inFadeTime)
 {

@@ -36,7 +36,7 @@ void WorldMapUI::OnStageInfo(ServerModel::EEventListenerKey)
     _stages->SetCurrentStage(stage);
 }
 
-// ---- The bars ------------------------------------------------------------------------------------------
+// ---- The bars
 
 void WorldMapUI::SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
 {
@@ -50,7 +50,7 @@ void WorldMapUI::Bar::Show(bool inIsShown, bool inIsForced)
         animator->Play(inIsShown ? "show" : "hide");
 }
 
-// ---- To the stages -------------------------------------------------------------------------------------
+// ---- To the stages
 
 void WorldMapUI::OnButtonEvent(Ref<Button> inButton)
 {
