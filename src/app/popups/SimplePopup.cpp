@@ -9,8 +9,10 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
           const SimplePopup::Options& inOptions, bool inIsReserved)
 {
     const auto created = Callback<MrvPopup&>::Free([isOnTop = inOptions.isLoadingLayer](MrvPopup& inPopup) {
-        if (isOnTop)
-            inPopup.SetViewCamera(nullptr);
+        if (!isOnTop)
+            return;
+        inPopup.SetViewCamera(nullptr);
+        inPopup.SetSortingLayerName("LoadingLayer");
     });
     const auto closed = Callback<const Hashtable&>::Free(
         [=](const Hashtable& inParam) { (inParam.Get<bool>("result") ? inYes : inNo)(); });

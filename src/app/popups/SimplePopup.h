@@ -11,7 +11,7 @@ namespace SimplePopup {
 struct Options {
     std::string titleText, yesButtonText, noButtonText;
     PopupSimple::ESoundType soundType = PopupSimple::ESoundType::normal;
-    /// Lies above the overlay of a scene change as well.
+    /// Lies above the busy spinner and the overlay of a scene change as well.
     bool isLoadingLayer = false;
 };
 
