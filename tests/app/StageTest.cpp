@@ -96,14 +96,11 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     Lose();
     GiveUp();
     InGame::IsInitialized = false;
-    // The server has taken the heart, but nobody hears of it at first.
+    // The server has taken the heart, but nobody hears of it at first. The dialogs lie above the spinner.
     host.Expect(ETrouble::BROKEN_OFF);
     Tap("start");
-    RunUntil([] {
-        if (const auto popup = PopupManager::Instance().topPopup())
-            popup->OnAndroidBackbutton();
-        return InGame::IsInitialized;
-    });
+    Tap("BTN_no");
+    Tap("BTN_confirm");
     RunUntilReady();
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
     EXPECT_EQ(InGameDataManager::It().GetStageFailCount(), 1);

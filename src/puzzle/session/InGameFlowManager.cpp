@@ -5,6 +5,7 @@
 #include "app/services/AnalyticsManager.h"
 #include "base/Log.h"
 #include "foundation/GameConfig.h"
+#include "foundation/GameServices.h"
 #include "foundation/ResourceName.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/EBlockType.h"
@@ -205,37 +206,32 @@ void InGameFlowManager::GiveUp()
 
 void InGameFlowManager::OfferRestart()
 {
-    const Callback<bool> leave = {this, [this](bool isRestart) {
-                                      _closeEngine();
-                                      RestartGameScene(isRestart);
-                                  }};
     // Axes that the server hasn't heard of come first: the next try counts them anew.
-    StageClearReport::Send(false, "E_NETWORK_ERROR", {&Effects(), [=, this](bool) {
-                                                          if (!GameConfig::IsTester() &&
-                                                              HeartSimulator::Instance().HeartCount() < 1 &&
-                                                              !InfinityHeartChecker::IsPlaying())
-                                                              leave(false);
-                                                          else
-                                                              OpenStageRestartPopup(leave);
-                                                      }});
+    StageClearReport::Send(false, "E_NETWORK_ERROR", {&Effects(), [this](bool) { OpenStageRestartPopup(); }});
 }
 
-void InGameFlowManager::OpenStageRestartPopup(Callback<bool> onAnswered)
+void InGameFlowManager::OpenStageRestartPopup()
 {
+    // The board may have brought the last goal meanwhile: then he stays for his star.
+    if (IsLastbloop())
+        return;
+    if (!GameConfig::IsTester() && HeartSimulator::Instance().HeartCount() < 1 &&
+        !InfinityHeartChecker::IsPlaying())
+        return RestartGameScene(false);
     MissionManager::It().PopupOpened = true;
     // As the popup shows it, and the next try plays it.
     InGameStarter::Load(MissionManager::It().StageId);
     PopupManager::Instance().Show<PopupInGameRestart>(
         {}, {&Effects(), [=, this](const Hashtable& inAnswer) {
                  MissionManager::It().PopupOpened = false;
-                 // The board may have brought the last goal meanwhile: then he stays for his star.
                  if (!IsLastbloop() && !inAnswer.Has(PopupInGameRestart::CLOSED_BY))
-                     onAnswered(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
+                     RestartGameScene(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
              }});
 }
 
 void InGameFlowManager::RestartGameScene(bool isRestart)
 {
+    _closeEngine();
     InGameDataManager::It().LastGameResult = int(EMissionResult::FAIL);
     if (!isRestart)
         return MoveToWorldMap(false);
@@ -246,17 +242,20 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
         InGameItemManager::It().UseEquippedItems(MissionManager::It().TrimmedStageId())};
     if (!InfinityHeartChecker::IsPlaying())
         calls.push_back(Server::userAttr_heart_decr(1, false));
+    Services.ShowLoading(true);
     Server::batch(calls).Send({&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
 }
 
 void InGameFlowManager::OnRestartAnswered(bool isSuccess)
 {
     const ServerModel& model = ServerModel::Instance();
+    Services.ShowLoading(false);
     if (isSuccess)
         return InGameStarter::Restart();
     const auto next = [this, isRefused = model.wasRefused()] {
         if (isRefused)
             return MoveToWorldMap(false);
+        Services.ShowLoading(true);
         ServerRequestManager::Instance().RequestAgain(
             EServerMethod::BATCH,
             {&Effects(), [this](bool isSuccessNow) { OnRestartAnswered(isSuccessNow); }});

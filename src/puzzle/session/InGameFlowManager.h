@@ -35,10 +35,7 @@ public:
     void ClearStage();
     /// A new try, which costs a heart and the items that were chosen for it; or home.
     void RestartGameScene(bool isRestart);
-    /// Asks whether to try again. Nobody is called when the player leaves it for the shop, which opens it
-    /// again.
-    void OpenStageRestartPopup(Callback<bool> onAnswered);
-    /// The same after a stage that was given up: home at once without a heart to begin with.
+    /// Asks who gave the stage up whether to try again; without a heart to begin with he goes home at once.
     void OfferRestart();
     void MoveToWorldMap(bool isStageCleared);
 
@@ -52,6 +49,7 @@ private:
     void OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable);
     void KeepPlaying();
     void GiveUp();
+    void OpenStageRestartPopup();
     void OnRestartAnswered(bool isSuccess);
 
     Callback<> _closeEngine, _onKeepPlaying;

@@ -1,5 +1,6 @@
 #include "puzzle/session/StageClearReport.h"
 #include "app/popups/SimplePopup.h"
+#include "foundation/GameServices.h"
 #include "foundation/ResourceName.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "server/client/api/Server.h"
@@ -34,7 +35,10 @@ void StageClearReport::Send(bool inNotOfferHeartReward, const std::string& inLos
     if (calls.empty())
         return inOnDone(true);
     const auto again = Callback<>::Free([=] { Send(inNotOfferHeartReward, inLostText, inOnDone); });
+    // Nobody may begin another report meanwhile: the axes would count twice.
+    Services.ShowLoading(true);
     Server::batch(calls).Send(Callback<bool>::Free([=](bool inIsSuccess) {
+        Services.ShowLoading(false);
         InGameDataManager& kept = InGameDataManager::It();
         if (!inIsSuccess && !ServerModel::Instance().wasRefused())
             return SimplePopup::Alert(inLostText, again, {.isLoadingLayer = true});

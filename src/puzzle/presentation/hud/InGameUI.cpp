@@ -70,7 +70,6 @@ void InGameUI::Init()
     const bool isFirstStage = MissionManager::It().StageIdConverted() == 1;
     SetVisible(!isFirstStage);
     _missionUI->SetVisible(!isFirstStage);
-    _itemRemoveAtInfo->sceneObject().SetActive(!isFirstStage);
     if (!isFirstStage)
         SetUIInitialPosition();
 }
