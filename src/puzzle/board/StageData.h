@@ -18,7 +18,7 @@ enum class EStageMode {
 };
 
 /// The level record: everything that makes one level. Cells are named by their index (see `IndexUtil`).
-/// `StageFile` reads and writes it.
+/// `StageDocument` writes and reads it.
 class StageData : public BoardSize {
 public:
     StageData() = default;

@@ -45,10 +45,10 @@ public:
     void AddWatingAfterCreatingSpecial(Block& inBlock);
     void RemoveWatingAfterCreatingSpecial(Block& inBlock);
 
-    // ---- Holding all blocks still: rainbows, popcorn machines and the cleaner do it. Each stop needs a
-    // release.
+    // ---- Holding all blocks still
 
-    /// Calls back when every block rests on a cell.
+    /// Rainbows, popcorn machines and the cleaner do it. Calls back when every block rests on a cell. Each stop
+    /// needs a release, `SlideAllStoppedBlock`.
     void StopAllBlock(Callback<> onStopped);
     void SlideAllStoppedBlock();
     bool IsAllStopped() const { return _stopAskingCount > 0; }

@@ -83,8 +83,9 @@ public:
     bool LoadFromFile();
     void DeleteCacheFile() const;
 
-    // ---- Friends, also by their id at the game server. Their cache saves the server from being sent all of
-    // ---- them at every start.
+    // ---- Friends
+
+    // Their cache saves the server from sending all of them at every start.
 
     /// nullptr for who doesn't play.
     ServerDatas::Friend* FriendByUserId(std::string_view inUserId);
@@ -101,8 +102,10 @@ public:
     /// Milliseconds since 1970 at the last answer; 0 before the first.
     double _stm = 0;
 
-    // ---- What the server tells, as `AnswerFields.inc` lists it: `user_attr`, `item_set` and so on. Friends
-    // ---- stand under their platform ids. A single record may be missing; then it reads as an empty one.
+    // ---- What the server tells
+
+    // `AnswerFields.inc` lists it: `user_attr`, `item_set` and so on. Friends stand under their platform ids. A
+    // single record may be missing; then it reads as an empty one.
 
     template <class T> using Set = OrderedMap<std::string, T>;
     template <class T> using List = std::vector<T>;
