@@ -35,6 +35,8 @@ public:
             Push(object);
     }
     void Clear(bool inIsDestroyObjects);
+    /// Those that wait.
+    int Count() const { return int(_pool.size()); }
 
     Ref<SceneObject> Container;
     /// What new ones are copied from.
