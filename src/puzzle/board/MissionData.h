@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Json.h"
-#include "base/OrderedMap.h"
 #include "base/Maybe.h"
+#include "base/OrderedMap.h"
 
 /// The goals of a level: how many of what to collect. A goal's key is a kind of block, or a kind of ground
 /// and TYPE_BOARD_TILE_DELTA, or a kind of hidden object and TYPE_HIDDEN_OBJ_DELTA.

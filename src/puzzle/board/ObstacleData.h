@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Fields.h"
-#include "puzzle/board/EBoardObjectType.h"
 #include "base/Maybe.h"
+#include "puzzle/board/EBoardObjectType.h"
 
 /// A wall between two neighbouring cells; it has no direction.
 struct NormalStickData {

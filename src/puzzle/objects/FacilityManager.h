@@ -38,8 +38,8 @@ public:
     bool CheckTouchable() const { return true; }
     bool CanSwapAt(int /*inIndex*/) const { return true; }
     bool HasFlyingDrone() const { return false; }
-    /// A block leaves its cell through a side (`EDirection4`). Whether a warp takes it: then a copy of it comes out at
-    /// the other end with its speed, and the block itself ends beyond that side.
+    /// A block leaves its cell through a side (`EDirection4`). Whether a warp takes it: then a copy of it
+    /// comes out at the other end with its speed, and the block itself ends beyond that side.
     bool EnterWarp(Block& /*inBlock*/, int /*inSide*/) { return false; }
 
     ::DroneController DroneController;

@@ -310,11 +310,11 @@ void BlockRemovalManager::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
     constexpr float DEPTH = 1;
     inBlock->AnimateBlock(GetStretch(inBlock->Index, inIndex));
     AddRemovingBlock(inBlock->Index);
-    StageRun::Later(BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
-                    {this, [=] {
-                         inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), DEPTH},
-                                         BLOCK_COMPOSITION_TIME, onMoved);
-                     }});
+    StageRun::Later(
+        BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
+        {this, [=] {
+             inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), DEPTH}, BLOCK_COMPOSITION_TIME, onMoved);
+         }});
 }
 
 // ---- Bears

@@ -47,8 +47,8 @@ public:
 
     // ---- Holding all blocks still
 
-    /// Rainbows, popcorn machines and the cleaner do it. Calls back when every block rests on a cell. Each stop
-    /// needs a release, `SlideAllStoppedBlock`.
+    /// Rainbows, popcorn machines and the cleaner do it. Calls back when every block rests on a cell. Each
+    /// stop needs a release, `SlideAllStoppedBlock`.
     void StopAllBlock(Callback<> onStopped);
     void SlideAllStoppedBlock();
     bool IsAllStopped() const { return _stopAskingCount > 0; }

@@ -104,8 +104,8 @@ public:
 
     // ---- What the server tells
 
-    // `AnswerFields.inc` lists it: `user_attr`, `item_set` and so on. Friends stand under their platform ids. A
-    // single record may be missing; then it reads as an empty one.
+    // `AnswerFields.inc` lists it: `user_attr`, `item_set` and so on. Friends stand under their platform ids.
+    // A single record may be missing; then it reads as an empty one.
 
     template <class T> using Set = OrderedMap<std::string, T>;
     template <class T> using List = std::vector<T>;
