@@ -29,11 +29,16 @@ void TopCountUI::Fields(FieldList& f)
 }
 
 // The sheet of numbers has a "c" for the comma.
-void TopCountUI::ShowCount(int inCount, float inMargin, float inMinWidth)
+void TopCountUI::Write(int inCount, MRVBitmapFont& outNumber, RectTransform& outFrame, FrameWidth inWidth)
 {
     constexpr float HEIGHT = 54;
-    _txtCount->SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
-    _parent->SetSize({std::max(_txtCount->GetTextWidth() + inMargin, inMinWidth), HEIGHT});
+    outNumber.SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
+    outFrame.SetSize({std::max(outNumber.GetTextWidth() + inWidth.margin, inWidth.least), HEIGHT});
+}
+
+void TopCountUI::ShowCount(int inCount, FrameWidth inWidth)
+{
+    Write(inCount, *_txtCount, *_parent, inWidth);
 }
 
 void TopCountUI::Swell()
@@ -58,10 +63,9 @@ void TopCoinUI::OnStart()
 
 void TopCoinUI::SetCoinCount(int inCount, bool inIsHeard)
 {
-    constexpr float MARGIN = 140, MIN_WIDTH = 180;
     if (std::exchange(_coinCount, inCount) != inCount && inIsHeard && !InGameFlowManager::It().IsLastbloop())
         SoundManager::Instance().Play("UI_Immediately_Complete", "sfx_ui");
-    ShowCount(inCount, MARGIN, MIN_WIDTH);
+    ShowCount(inCount, COINS);
 }
 
 // ---- Stars

@@ -13,10 +13,18 @@ class MRVBitmapFont;
 /// A number in a frame that grows with it.
 class TopCountUI : public CanvasDepthChanger {
 public:
+    /// How much wider than its number a frame is, and how wide at least.
+    struct FrameWidth {
+        float margin, least;
+    };
+    static constexpr FrameWidth COINS = {140, 180}, STARS = {100, 0};
+    /// Writes a count, and makes its frame fit.
+    static void Write(int inCount, MRVBitmapFont& outNumber, RectTransform& outFrame, FrameWidth inWidth);
+
     void Fields(FieldList& f) override;
 
 protected:
-    void ShowCount(int inCount, float inMargin, float inMinWidth = 0);
+    void ShowCount(int inCount, FrameWidth inWidth);
     void Swell();
 
 private:
@@ -55,7 +63,7 @@ protected:
     void OnStart() override;
 
 private:
-    void SetJuiceCount(int inCount) { ShowCount(inCount, 100); }
+    void SetJuiceCount(int inCount) { ShowCount(inCount, STARS); }
 };
 
 /// The hearts, and the time until the next one or until the end of infinite hearts.

@@ -3,6 +3,7 @@
 #include "puzzle/presentation/hud/Punch.h"
 #include "puzzle/session/StageSound.h"
 #include "server/client/model/ServerModel.h"
+#include "social/TopCounters.h"
 #include "ui/MRVBitmapFont.h"
 
 COMPONENT(InGameTopCountUI);
@@ -27,12 +28,8 @@ void InGameTopCountUI::SetCount(int inCount)
 
 void InGameTopCountUI::ShowCount(int inCount)
 {
-    constexpr float COIN_MARGIN = 140, COIN_MIN_WIDTH = 180, STAR_MARGIN = 100, HEIGHT = 54;
-    // The sheet of numbers has a "c" for the comma.
-    _txtCount->SetText(Text::Replace(Text::Format("{0:N0}", inCount), ",", "c"));
-    const float width = _txtCount->GetTextWidth();
-    _parent->rectTransform().SetSize(
-        {_countsStars ? width + STAR_MARGIN : std::max(width + COIN_MARGIN, COIN_MIN_WIDTH), HEIGHT});
+    TopCountUI::Write(inCount, *_txtCount, _parent->rectTransform(),
+                      _countsStars ? TopCountUI::STARS : TopCountUI::COINS);
 }
 
 void InGameTopCountUI::UpdateCount()
