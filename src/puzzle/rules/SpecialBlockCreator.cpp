@@ -90,14 +90,12 @@ void SpecialBlockCreator::CreateSpecialBlock(const BlockRemovalInfo& inInfo)
 
 void SpecialBlockCreator::CreateSpecialBlockAt(int inIndex, int inType, Callback<> onReleased)
 {
-    // The cleaner lies above all others.
-    constexpr float CLEANER_DEPTH = -130;
     if (!IsCell(inIndex) || inType < 0)
         return Log::Warning("BlockLayer::CreateSpecialBlockAt() - inIndex or inType is wrong");
     const Ref<Block> block = InGameObjectPoolManager::It().GetBlockAt(inIndex, inType);
     const Vec3 place = block->transform().LocalPosition();
     block->transform().SetLocalPosition(
-        {place.XY(), inType == EBlockType::SPECIAL_CLEANER ? CLEANER_DEPTH : 0});
+        {place.XY(), inType == EBlockType::SPECIAL_CLEANER ? CLEANER_POS_Z : 0});
     Layer().SetBlockAt(inIndex, block);
 
     // In this order: a block in the making swallows every animation.

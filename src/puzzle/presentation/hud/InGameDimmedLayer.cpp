@@ -12,6 +12,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/SpecialBlockCreator.h"
 #include "puzzle/session/MissionBlockManager.h"
 
 COMPONENT(InGameDimmedLayer);
@@ -86,8 +87,6 @@ void InGameDimmedLayer::Restore()
 
 void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
 {
-    // The cleaner lies above all other blocks.
-    constexpr float CLEANER_POS_Z = -130;
     const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
     if (!block)
         return;
@@ -99,7 +98,8 @@ void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
                                   LayerManager::It().ObstacleLayer->GetPretzelAt(inIndex)})
         if (companion)
             AddTransform(companion->transform());
-    AddTransform(block->transform(), isCleaner ? CLEANER_POS_Z : block->transform().Position().z);
+    AddTransform(block->transform(),
+                 isCleaner ? SpecialBlockCreator::CLEANER_POS_Z : block->transform().Position().z);
 }
 
 void InGameDimmedLayer::AddTransform(Transform& inTransform, float inZPos)
