@@ -2,17 +2,14 @@
 #include "base/Lists.h"
 #include "base/Random.h"
 #include "base/Text.h"
-#include "foundation/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
-#include "puzzle/objects/FacilityManager.h"
 #include "puzzle/presentation/animation/BlockAniController.h"
 #include "puzzle/presentation/animation/BlockRemovalAnimationHelper.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
@@ -106,7 +103,7 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(BlockRemovalInfo inInfo)
     if (isGoal && inInfo.Type == REMOVE_TRIGGER_ITEM)
         return RemoveTriggerBlock(inInfo.SrcIndex);
     if (inInfo.IsCreatingSpecialBlock() && !isGoal) {
-        RemoveBlocksCreatingSpecialBlock(inInfo);
+        _blockMerger.RemoveBlocksCreatingSpecialBlock(inInfo);
     } else {
         for (int index : inInfo.Indice)
             RemoveBlockAtOrMovingTo(index, USUAL, true);
@@ -260,61 +257,6 @@ void BlockRemovalManager::EndRainbow(const BlockRemovalInfo& inInfo)
     BlockSlidingManager::It().SlideAllStoppedBlock();
     Layer().Effector().ClearRainbowAnimation(inInfo.SrcIndex);
     CleanerEnergyManager::It().CreateGaugeEnergy(inInfo);
-}
-
-// ---- Blocks that merge into a special one
-
-void BlockRemovalManager::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo)
-{
-    DroneController& drones = FacilityManager::It().DroneController;
-    for (int index : inInfo.Indice) {
-        const Ref<Block> block = Layer().GetBlockAtOrMovingTo(index);
-        if (!block || LayerManager::It().ObstacleLayer->CheckPretzel(*block))
-            continue;
-        // It flies to its drone.
-        if (drones.GetDroneByBlockType(block->Type)) {
-            Layer().RemoveBlockAt(block->Index, USUAL);
-            continue;
-        }
-        block->IsRemoving = true;
-        if (block->IsSliding())
-            block->StopSliding({this, [=, this](int) { RemoveAfterMoveTo(block, inInfo.SrcIndex); }});
-        else
-            RemoveAfterMoveTo(block, inInfo.SrcIndex);
-    }
-    SpecialBlockCreator::CreateSpecialBlock(inInfo);
-    drones.UpdateCreatingSpecalBlock(Layer().GetBlockTypeAtOrMovingTo(inInfo.Indice.front()));
-}
-
-static int GetStretch(int inFrom, int inTo)
-{
-    const int step = std::abs(inFrom - inTo);
-    return step == COLUMN_COUNT + 1   ? EBlockAnimationType::STRETCH_LT
-           : step == COLUMN_COUNT - 1 ? EBlockAnimationType::STRETCH_RT
-           : step % COLUMN_COUNT == 0 ? EBlockAnimationType::STRETCH_VERTICAL
-           : step <= COLUMN_COUNT / 2 ? EBlockAnimationType::STRETCH_HORIZONTAL
-                                      : USUAL;
-}
-
-void BlockRemovalManager::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
-{
-    using namespace GameConfig;
-    const float rest =
-        BLOCK_COMPOSITION_LOCK_TIME - BLOCK_COMPOSITION_TIME - BLOCK_COMPOSITION_STRETCH_ANI_DELAY;
-    const Callback<> onMoved = {
-        this, [=, this] {
-            inBlock->transform().SetLocalScale(0);
-            StageRun::Later(rest, {this, [=] { Layer().RemoveBlockAfterMove(*inBlock); }});
-        }};
-    // Behind the new block, whose birth is to be seen.
-    constexpr float DEPTH = 1;
-    inBlock->AnimateBlock(GetStretch(inBlock->Index, inIndex));
-    AddRemovingBlock(inBlock->Index);
-    StageRun::Later(
-        BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
-        {this, [=] {
-             inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), DEPTH}, BLOCK_COMPOSITION_TIME, onMoved);
-         }});
 }
 
 // ---- Bears

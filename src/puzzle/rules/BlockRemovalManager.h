@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "puzzle/rules/AroundBlockRemover.h"
+#include "puzzle/rules/BlockMerger.h"
 #include "puzzle/rules/BlockRemovalHelper.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 
@@ -48,8 +49,6 @@ private:
     void RemoveSpecialRainbowMatch(const BlockRemovalInfo& inInfo);
     void LinkRainbow(Block& inRainbow, const BlockRemovalInfo& inInfo);
     void EndRainbow(const BlockRemovalInfo& inInfo);
-    void RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo);
-    void RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex);
     void RemoveTriggerBlock(int inIndex);
     void ShakeAroundBlocks(const BlockRemovalInfo& inInfo);
 
@@ -59,6 +58,7 @@ private:
     void RemoveBlock(Block& inBlock, int inAnimationType, bool isFiring);
 
     AroundBlockRemover _aroundBlockRemover;
+    BlockMerger _blockMerger;
     BlockRemovalHelper _removalHelper;
     std::vector<int> _removingBlocks;
     Callback<> _onAllRemoved;

@@ -1,0 +1,71 @@
+#include "puzzle/rules/BlockMerger.h"
+#include "foundation/GameConfig.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/SpecialBlockCreator.h"
+#include "puzzle/session/StageRun.h"
+
+namespace {
+BlockLayer& Layer()
+{
+    return *LayerManager::It().BlockLayer;
+}
+
+int GetStretch(int inFrom, int inTo)
+{
+    const int step = std::abs(inFrom - inTo);
+    return step == COLUMN_COUNT + 1   ? EBlockAnimationType::STRETCH_LT
+           : step == COLUMN_COUNT - 1 ? EBlockAnimationType::STRETCH_RT
+           : step % COLUMN_COUNT == 0 ? EBlockAnimationType::STRETCH_VERTICAL
+           : step <= COLUMN_COUNT / 2 ? EBlockAnimationType::STRETCH_HORIZONTAL
+                                      : EBlockAnimationType::IDLE;
+}
+} // namespace
+
+void BlockMerger::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo)
+{
+    DroneController& drones = FacilityManager::It().DroneController;
+    for (int index : inInfo.Indice) {
+        const Ref<Block> block = Layer().GetBlockAtOrMovingTo(index);
+        if (!block || LayerManager::It().ObstacleLayer->CheckPretzel(*block))
+            continue;
+        // It flies to its drone.
+        if (drones.GetDroneByBlockType(block->Type)) {
+            Layer().RemoveBlockAt(block->Index, EBlockAnimationType::IDLE);
+            continue;
+        }
+        block->IsRemoving = true;
+        if (block->IsSliding())
+            block->StopSliding({this, [=, this](int) { RemoveAfterMoveTo(block, inInfo.SrcIndex); }});
+        else
+            RemoveAfterMoveTo(block, inInfo.SrcIndex);
+    }
+    SpecialBlockCreator::CreateSpecialBlock(inInfo);
+    drones.UpdateCreatingSpecalBlock(Layer().GetBlockTypeAtOrMovingTo(inInfo.Indice.front()));
+}
+
+void BlockMerger::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
+{
+    using namespace GameConfig;
+    const float rest =
+        BLOCK_COMPOSITION_LOCK_TIME - BLOCK_COMPOSITION_TIME - BLOCK_COMPOSITION_STRETCH_ANI_DELAY;
+    const Callback<> onMoved = {
+        this, [=, this] {
+            inBlock->transform().SetLocalScale(0);
+            StageRun::Later(rest, {this, [=] { Layer().RemoveBlockAfterMove(*inBlock); }});
+        }};
+    // Behind the new block, whose birth is to be seen.
+    constexpr float DEPTH = 1;
+    inBlock->AnimateBlock(GetStretch(inBlock->Index, inIndex));
+    BlockRemovalManager::It().AddRemovingBlock(inBlock->Index);
+    StageRun::Later(
+        BLOCK_COMPOSITION_STRETCH_ANI_DELAY,
+        {this, [=] {
+             inBlock->MoveTo({Coordinate::ToBlockPosition(inIndex), DEPTH}, BLOCK_COMPOSITION_TIME, onMoved);
+         }});
+}
