@@ -1,6 +1,7 @@
 #pragma once
 #include "app/scenes/LoadingManager.h"
 #include "app/startup/AppServices.h"
+#include "base/Kept.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
@@ -46,8 +47,6 @@ protected:
         FrameLoop::Step();
         ServerRequestManager::Instance().sceneObject().DestroyNow();
         ServerModel::Instance().Clear();
-        Services = _services;
-        ApiSpec::Instance() = _spec;
         Clock::FixDelta(0);
         Input::SetMultiTouch(true);
         Worker::Finish();
@@ -111,6 +110,6 @@ protected:
     GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
 
 private:
-    const GameServices _services = Services;
-    const ApiSpec _spec = ApiSpec::Instance();
+    const Kept<GameServices> _services{Services};
+    const Kept<ApiSpec> _spec{ApiSpec::Instance()};
 };

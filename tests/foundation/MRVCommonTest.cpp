@@ -1,4 +1,5 @@
 #include "foundation/MRVCommon.h"
+#include "base/Kept.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
 #include "foundation/MrvBuildSettings.h"
@@ -18,15 +19,11 @@ protected:
             return value ? std::optional(*value) : std::nullopt;
         };
     }
-    ~Common() override
-    {
-        MrvBuildSettings::Instance() = _before;
-        Services = {};
-    }
     OrderedMap<std::string, std::string> system;
 
 private:
-    const MrvBuildSettings _before = MrvBuildSettings::Instance();
+    const Kept<MrvBuildSettings> _settings{MrvBuildSettings::Instance()};
+    const Kept<GameServices> _services{Services};
 };
 } // namespace
 

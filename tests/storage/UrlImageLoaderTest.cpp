@@ -1,4 +1,5 @@
 #include "storage/UrlImageLoader.h"
+#include "base/Kept.h"
 #include "engine/Device.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -38,7 +39,6 @@ protected:
     ~UrlImages() override
     {
         images->sceneObject().DestroyNow();
-        Services = _before;
         MorvaneNativeExtension::plugin = nullptr;
         Device::PretendNetwork({});
         for (const auto& file : std::filesystem::directory_iterator(Disk::CacheFolder()))
@@ -79,7 +79,7 @@ protected:
     HeardLog log;
 
 private:
-    const GameServices _before = Services;
+    const Kept<GameServices> _services{Services};
 };
 } // namespace
 

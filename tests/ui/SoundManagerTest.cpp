@@ -1,4 +1,5 @@
 #include "ui/SoundManager.h"
+#include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/network/TestServer.h"
@@ -17,11 +18,7 @@ constexpr std::string_view TABLE = R"({ "group_set": {
 class SoundManagerTest : public TestFrames {
 protected:
     SoundManagerTest() { Start(); }
-    ~SoundManagerTest() override
-    {
-        Services = _before;
-        std::filesystem::remove(MrvSoundManager::optionDataPath());
-    }
+    ~SoundManagerTest() override { std::filesystem::remove(MrvSoundManager::optionDataPath()); }
 
     /// As after a restart of the game.
     void Start()
@@ -41,7 +38,7 @@ protected:
     Ref<SoundManager> sounds;
 
 private:
-    const GameServices _before = Services;
+    const Kept<GameServices> _services{Services};
 };
 } // namespace
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "engine/TestPackage.h"
 #include "foundation/GameServices.h"
@@ -16,8 +17,6 @@ protected:
     {
         ServerRequestManager::Instance().sceneObject().DestroyNow();
         ServerModel::Instance().Clear();
-        Services = _services;
-        ApiSpec::Instance() = _spec;
     }
 
     /// Again with the tables as they are now, at the same address.
@@ -47,6 +46,6 @@ protected:
     std::optional<GameServerHost> host;
 
 private:
-    const GameServices _services = Services;
-    const ApiSpec _spec = ApiSpec::Instance();
+    const Kept<GameServices> _services{Services};
+    const Kept<ApiSpec> _spec{ApiSpec::Instance()};
 };

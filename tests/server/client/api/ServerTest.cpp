@@ -1,4 +1,5 @@
 #include "server/client/api/Server.h"
+#include "base/Kept.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
 #include "foundation/MRVCommon.h"
@@ -25,8 +26,7 @@ std::string Written(const ServerCall& inCall, std::string_view inName)
 /// Puts everything back that a test tells about the player.
 class ServerLogin : public testing::Test {
 protected:
-    ~ServerLogin() override { Services = _before; }
-    const GameServices _before = Services;
+    const Kept<GameServices> _services{Services};
 };
 } // namespace
 

@@ -1,4 +1,5 @@
 #include "server/client/request/ServerRequestManager.h"
+#include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "engine/network/TestServer.h"
 #include "foundation/GameServices.h"
@@ -63,12 +64,7 @@ protected:
         Services.GoToMarket = [this] { events += "market "; };
         Services.Quit = [this] { events += "quit "; };
     }
-    ~Requests() override
-    {
-        ServerRequestManager::Instance().sceneObject().DestroyNow();
-        Services = _services;
-        ApiSpec::Instance() = _spec;
-    }
+    ~Requests() override { ServerRequestManager::Instance().sceneObject().DestroyNow(); }
 
     void Connect(TestServer& inServer)
     {
@@ -99,8 +95,8 @@ protected:
     Callback<bool> answer;
 
 private:
-    const GameServices _services = Services;
-    const ApiSpec _spec = ApiSpec::Instance();
+    const Kept<GameServices> _services{Services};
+    const Kept<ApiSpec> _spec{ApiSpec::Instance()};
 };
 } // namespace
 
