@@ -4,8 +4,8 @@
 
 /// A class names the methods that clips, buttons of a template and the native side may call by name:
 ///
-///     void Methods(MethodList& m) override { m("LastOpen", &MrvPopup::LastOpen)("PlaySound",
-///     &MrvPopup::PlaySound); }
+///     void Methods(MethodList& m) override
+///     { m("LastOpen", &MrvPopup::LastOpen)("PlaySound", &MrvPopup::PlaySound); }
 ///
 /// Such a method takes nothing, or one value that is read from text.
 class MethodList {

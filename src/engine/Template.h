@@ -9,14 +9,14 @@
 ///         <template path="Prefabs/UI/Button" name="BTN_plus" at="60,0"/>
 ///     </object>
 ///
-/// - <object> is a child, <template> a copy of another template, every other element a component by class
-/// name.
+/// - <object> is a child, <template> a copy of another template, every other element a component by its
+///   class name.
 /// - Of an object: name, tag, active, at, angle or angles, scale; for interface elements also anchors
 ///   ("x,y" or "x,y,x,y"), pivot, size (the size delta). Any of these three makes it an interface element.
 /// - Of a component: enabled, and its fields. A reference names a descendant by path; without a value it
-/// binds to
-///   the descendant of the field's own name, and one that has none is reported with file and line, unless the
-///   value is "none". Lists and records stand as elements inside: <rewards><item kind="CASH"/></rewards>.
+///   binds to the descendant of the field's own name, and one that has none is reported with file and line,
+///   unless the value is "none". Lists and records stand as elements inside:
+///   <rewards><item kind="CASH"/></rewards>.
 /// - A <template> may hold more children and components, and <at path="BTN_plus/icon" …> elements that change
 ///   what lies inside it.
 class Template {

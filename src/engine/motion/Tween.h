@@ -9,10 +9,10 @@ class TweenRun;
 /// A value that runs from where it stands to a goal, in scaled time: places, sizes, turns, colours, numbers.
 /// The handle can be dropped; the tween runs on until it ends, or until its target is gone.
 ///
-///     Tween::LocalMove(block.transform(), {x, y, Tween::KEEP}, 0.2f).OnComplete(this,
-///     &SwapManager::OnSwapped); co_await Tween::Fade(*_cover, 0, 0.4f).SetEase(EEase::LINEAR);
-///     Tween::Sequence({Tween::Pause(3), Tween::Scale(icon, 1.1f, 0.2f), Tween::Scale(icon, 1,
-///     0.2f)}).Loop();
+///     Tween::LocalMove(block.transform(), {x, y, Tween::KEEP}, 0.2f).OnComplete(this, &Swaps::OnSwapped);
+///     co_await Tween::Fade(*_cover, 0, 0.4f).SetEase(EEase::LINEAR);
+///     Tween::Sequence(
+///         {Tween::Pause(3), Tween::Scale(icon, 1.1f, 0.2f), Tween::Scale(icon, 1, 0.2f)}).Loop();
 ///
 /// Two tweens of one value run side by side, and the later one decides.
 class Tween : public Wait {
