@@ -8,6 +8,8 @@ COMPONENT(EventSystemAssist);
 void EventSystemAssist::OnCreate()
 {
     const float pixels = Screen::DotsPerInch() * 0.5f / 2.54f;
-    Log::Info("dragThreshold: " + Text::FromNumber(pixels));
+    // Each scene has one of these, and mostly the same screen.
+    if (Pointers::DragThreshold() != int(pixels))
+        Log::Info("dragThreshold: " + Text::FromNumber(pixels));
     Pointers::SetDragThreshold(int(pixels));
 }

@@ -2,6 +2,7 @@
 #include "engine/files/Disk.h"
 #include "foundation/ExtensionMethod.h"
 #include "foundation/MrvBuildSettings.h"
+#include <filesystem>
 
 namespace {
 const std::string& FileKey()
@@ -18,7 +19,9 @@ LocalDataManager& LocalDataManager::Instance()
 
 void LocalDataManager::Init(const std::string& inUserId)
 {
-    _userDataMap = FileMap::Load(USER_DATA_SET_PATH(inUserId), FileKey());
+    const std::string file = USER_DATA_SET_PATH(inUserId);
+    // Who starts for the first time has none, which is worth no message.
+    _userDataMap = std::filesystem::exists(file) ? FileMap::Load(file, FileKey()) : std::nullopt;
     if (_userDataMap)
         return;
     _userDataMap.emplace().Set(KEY_USER_ID, inUserId);
