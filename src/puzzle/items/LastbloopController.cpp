@@ -89,7 +89,7 @@ void LastbloopController::Process(Callback<> inCallback)
 Routine LastbloopController::Co_Process(Callback<> inCallback)
 {
     BlockStableJudge::It().Look();
-    if (MissionManager::It().StageIdConverted() != 1) {
+    if (!MissionManager::It().IsFirstStage()) {
         co_await Co_AddBonusBlocks();
         co_await Seconds{1};
         co_await Co_RemoveSpecialBlocks();

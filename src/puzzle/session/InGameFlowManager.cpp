@@ -57,7 +57,7 @@ void TurnOffActiveEffects()
 bool IsHeartRewardKept()
 {
     const MissionManager& mission = MissionManager::It();
-    if (mission.StageIdConverted() == 1 || InfinityHeartChecker::IsPlaying())
+    if (mission.IsFirstStage() || InfinityHeartChecker::IsPlaying())
         return true;
     return !mission.HeartFull() && HeartSimulator::Instance().IsFull();
 }

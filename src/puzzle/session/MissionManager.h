@@ -39,6 +39,8 @@ public:
     int TrimmedStageId() const;
     /// 12; 0 for a stage without a number.
     int StageIdConverted() const { return ResourceName::GetReverseStageID(StageId); }
+    /// It shows nothing but its board, and has no bonus.
+    bool IsFirstStage() const { return StageIdConverted() == 1; }
     /// The player had all hearts when the stage began.
     bool HeartFull() const { return _heartFull; }
 

@@ -66,8 +66,7 @@ void InGameUI::Init()
     _cleanerGaugeUI->Init();
     _itemRemoveAtInfo->Init();
     _settingPanel->SetTouchable(true);
-    // The first stage shows nothing but its board.
-    const bool isFirstStage = MissionManager::It().StageIdConverted() == 1;
+    const bool isFirstStage = MissionManager::It().IsFirstStage();
     SetVisible(!isFirstStage);
     _missionUI->SetVisible(!isFirstStage);
     if (!isFirstStage)
@@ -140,7 +139,7 @@ bool InGameUI::IsBackKeyFree() const
     const IngameTutoManager& tutorial = IngameTutoManager::It();
     return InGame::IsInitialized && _settingPanel->IsTouchable() && !Services.IsStoryPlaying() &&
            !LoadingManager::Instance().IsShowing() && !Services.IsLoading() && !tutorial.IsWatingForIdle() &&
-           !tutorial.IsPlaying() && MissionManager::It().StageIdConverted() != 1;
+           !tutorial.IsPlaying() && !MissionManager::It().IsFirstStage();
 }
 
 // ---- The dark
