@@ -8,6 +8,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Pointers.h"
 #include "engine/motion/Tween.h"
+#include "foundation/GameServices.h"
 #include "foundation/ProjectExtensions.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "ui/PopupManager.h"
@@ -71,7 +72,7 @@ void WorldMapManager::OnUpdate()
     }
     if (LoadingManager::Instance().IsShowing())
         return;
-    if (Input::IsPressed(EKey::BACK))
+    if (Input::IsPressed(EKey::BACK) && !Services.IsLoading())
         PopupManager::Instance().OnAndroidBackButton();
     if (!Input::IsPointerPressed() || Pointers::ObjectUnder(Input::Touches().front().fingerId))
         return;
