@@ -169,6 +169,9 @@ void InGameFlowManager::OpenPopupStageFail(bool isKeepPlayable, bool isReopenOnE
 
 void InGameFlowManager::OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable)
 {
+    // An axe that was still in the air has brought the last goal.
+    if (IsLastbloop())
+        return;
     if (inAnswer == PopupInGameFail::PARAM_KEY_CLICK_YES)
         KeepPlaying();
     else if (inAnswer != PopupInGameFail::PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE && isKeepPlayable &&
