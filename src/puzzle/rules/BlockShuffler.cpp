@@ -24,7 +24,7 @@ void BlockShuffler::Shuffle(Callback<bool> onShuffled)
 {
     EffectLayer& effects = *LayerManager::It().EffectLayer;
     effects.StopHint();
-    StageSound::Play("SE_Shuffle");
+    SoundManager::Instance().Play("SE_Shuffle", "sfx_ingame");
     _shuffleMap = LiveBoard::It().GetCurrentBlockTypeStatus();
     _shuffleRequiredIndice.clear();
     for (int index = 0; index < CELL_COUNT; ++index)
