@@ -1,7 +1,8 @@
 #pragma once
 #include "foundation/MRVBehaviour.h"
 
-/// The gauge of the robot cleaner. Not built yet: there is none to be seen.
+/// The gauge of the robot cleaner. Not built yet: there is none to be seen, and the table of stages bars the
+/// item that brings one.
 class CleanerGaugeUI : public MRVBehaviour {
 public:
     void Init() { sceneObject().SetActive(false); }
