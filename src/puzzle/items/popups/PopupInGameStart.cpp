@@ -1,5 +1,6 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "app/services/AnalyticsManager.h"
+#include "engine/interface/CanvasPart.h"
 #include "foundation/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -47,8 +48,6 @@ void PopupInGameStart::ShowCollectedWaffles()
 
 void PopupInGameStart::OnButtonEvent(Ref<Button> inButton)
 {
-    if (_isStartGame)
-        return;
     if (inButton == _panel->StartButton())
         StartGame();
     else
@@ -57,7 +56,7 @@ void PopupInGameStart::OnButtonEvent(Ref<Button> inButton)
 
 void PopupInGameStart::OnAndroidBackbutton()
 {
-    if (!_isStartGame)
+    if (_canvasGroup->IsInteractable())
         MrvPopup::OnAndroidBackbutton();
 }
 
@@ -74,15 +73,15 @@ void PopupInGameStart::StartGame()
         calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
         PlaySound("UI_Heart_Short", "sfx_ui");
     }
-    _isStartGame = true;
+    // What is taken along can't be changed any more.
+    _canvasGroup->SetInteractable(false);
     Server::batch(calls).Send({this, &PopupInGameStart::OnAnswered});
 }
 
 void PopupInGameStart::OnAnswered(bool inIsAccepted)
 {
-    _isStartGame = inIsAccepted;
     if (!inIsAccepted)
-        return;
+        return _canvasGroup->SetInteractable(true);
     // The scene changes when the popup has gone.
     _callback =
         Callback<const Hashtable&>::Free([before = _callback, stage = StageId()](const Hashtable& inParam) {
@@ -105,8 +104,6 @@ void PopupInGameStart::OpenHeartShop()
 
 void PopupInGameStart::OpenItemShop(int inItemId)
 {
-    if (_isStartGame)
-        return;
     PopupPassiveItemShop::ReserveBefore<PopupInGameStart>(inItemId, _callback, _param);
     Exit();
 }

@@ -32,6 +32,4 @@ private:
     /// How far the player is in the event that collects butterflies.
     Ref<SceneObject> OBJ_event_bubble;
     Ref<GaugeBar> _eventGauge;
-    /// The server has been asked: nothing else counts any more.
-    bool _isStartGame = false;
 };
