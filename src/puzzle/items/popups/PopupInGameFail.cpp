@@ -126,7 +126,7 @@ void PopupInGameFail::OnBought(bool inIsSuccess)
     SetLocalData();
     InGameItemManager::It().UseItem(INGAME_PLUS_TURN);
     _param = {{PARAM_KEY_CLICK_BUTTON, PARAM_KEY_CLICK_YES}};
-    Exit();
+    Close();
 }
 
 // ---- Or not
@@ -134,22 +134,17 @@ void PopupInGameFail::OnBought(bool inIsSuccess)
 void PopupInGameFail::OnButtonEvent(Ref<Button> inButton)
 {
     if (inButton == BTN_buy)
-        return OnBuyContinue();
-    AnswerNo();
-    Exit();
+        OnBuyContinue();
+    else
+        Exit();
 }
 
-void PopupInGameFail::OnAndroidBackbutton()
-{
-    AnswerNo();
-    MrvPopup::OnAndroidBackbutton();
-}
-
-void PopupInGameFail::AnswerNo()
+void PopupInGameFail::Exit()
 {
     SetLocalData();
     _param = {{PARAM_KEY_CLICK_BUTTON,
                IsReminder() ? PARAM_KEY_CLICK_NO_ON_REDUCE_TO_CONTINUE : PARAM_KEY_CLICK_NO}};
+    Close();
 }
 
 void PopupInGameFail::SetLocalData() const

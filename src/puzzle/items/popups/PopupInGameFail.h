@@ -20,7 +20,7 @@ public:
     static constexpr const char* LOCAL_DATA_KEY_CHECKED = "PopupStageFail_checked_on_induce_to_continue";
 
     void OnButtonEvent(Ref<Button> inButton) override;
-    void OnAndroidBackbutton() override;
+    void Exit() override;
     void Fields(FieldList& f) override;
 
 protected:
@@ -29,7 +29,6 @@ protected:
 private:
     void OnBuyContinue();
     void OnBought(bool inIsSuccess);
-    void AnswerNo();
     /// Keeps the player's wish not to be asked again.
     void SetLocalData() const;
     bool IsReminder() const { return GetParam<bool>(EParam::B_INDUCE_TO_CONTINUE); }
