@@ -108,8 +108,10 @@ bool InGameItemManager::ActivateItem(int inItemId)
 
 void InGameItemManager::CancelClickBloopEffect()
 {
-    if (std::exchange(_activeItem, NO_ITEM) != NO_ITEM)
-        LayerManager::It().InGameUI->DimmedLayer()->Close();
+    if (std::exchange(_activeItem, NO_ITEM) == NO_ITEM)
+        return;
+    LayerManager::It().InGameUI->DimmedLayer()->Close();
+    LayerManager::It().InGameUI->AxButton()->Unselect();
 }
 
 bool InGameItemManager::CheckRemovableByItem(int inIndex) const
