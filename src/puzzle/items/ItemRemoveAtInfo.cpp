@@ -2,6 +2,7 @@
 #include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
 #include "foundation/GameConfig.h"
+#include "foundation/GameServices.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -11,9 +12,12 @@
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/StageClearReport.h"
+#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageSound.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(ItemRemoveAtInfo);
@@ -110,19 +114,32 @@ void ItemRemoveAtInfo::Unselect()
 
 // ---- The shop
 
-// The server hears first of the axes that are gone.
+// The server hears first of the axes that are gone. While it can't be reached the shop stays closed, and the
+// stage goes on.
 void ItemRemoveAtInfo::OpenShopPopup()
 {
     if (InGameItemManager::It().IsEffectDisplaying())
         return;
+    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0) {
+        Services.ShowLoading(true);
+        return Server::item_use(MissionManager::It().TrimmedStageId(),
+                                Json().Set(std::to_string(INGAME_AX), std::to_string(axes)))
+            .Send({this, &ItemRemoveAtInfo::OnAxesReported});
+    }
     BlockTouchManager::It().IsTouchable = false;
     AnalyticsManager::ItemShop(AnalyticsManager::EPath::START);
-    StageClearReport::Send(false, "E_NETWORK_ERROR",
-                           {this, [this](bool) {
-                                PopupManager::Instance().Show<PopupPassiveItemShop>(
-                                    {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
-                                    {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});
-                            }});
+    PopupManager::Instance().Show<PopupPassiveItemShop>(
+        {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
+        {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});
+}
+
+void ItemRemoveAtInfo::OnAxesReported(bool inIsSuccess)
+{
+    Services.ShowLoading(false);
+    if (!inIsSuccess && !ServerModel::Instance().wasRefused())
+        return;
+    InGameDataManager::It().RemoveUsedAxItemData();
+    OpenShopPopup();
 }
 
 void ItemRemoveAtInfo::OnPopupShopClosed(const Hashtable& inResult)

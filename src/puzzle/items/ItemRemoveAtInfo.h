@@ -28,6 +28,7 @@ private:
     Routine Co_IdleCover();
     void Select();
     void OpenShopPopup();
+    void OnAxesReported(bool inIsSuccess);
     void OnPopupShopClosed(const Hashtable& inResult);
 
     Ref<::Button> _button;
