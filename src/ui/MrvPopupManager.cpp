@@ -200,8 +200,8 @@ Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) 
 
 void MrvPopupManager::OnAndroidBackButton()
 {
-    for (size_t i = 0; i < _popupList.size(); ++i)
-        _popupList[i]->OnAndroidBackbutton();
+    if (!hasNoPopup())
+        topPopup()->OnAndroidBackbutton();
 }
 
 void MrvPopupManager::SetWorldMapUI(Ref<MrvPopup> inPopup)

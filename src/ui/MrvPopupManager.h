@@ -68,6 +68,7 @@ public:
     /// Destroys those that were removed without being destroyed.
     void RemoveWatingRemovalList();
 
+    /// Only the popup on top hears of the key.
     void OnAndroidBackButton();
     /// Lets the world map show what this popup leaves room for; everything when there is none.
     void SetWorldMapUI(Ref<MrvPopup> inPopup);

@@ -189,7 +189,22 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
     OpenFail();
     Tap("BTN_buy");
     RunUntil([] { return IsOpen<PopupCashShop>(); });
+    FrameLoop::Steps(30);
+    PopupManager::Instance().OnAndroidBackButton();
+    RunUntil([] { return !IsOpen<PopupCashShop>(); });
     EXPECT_TRUE(IsOpen<PopupInGameFail>());
+}
+
+// The busy spinner shows meanwhile. It must not keep him from the question.
+TEST_F(ItemPopups, WhoBuysWhileTheServerIsAwayCanTryAgain)
+{
+    MissionManager::It().StageId = "STAGE_17";
+    InGameItemManager::It().Init();
+    OpenFail();
+    host.Expect(GameServerHost::ETrouble::LOST);
+    Tap("BTN_buy");
+    Tap("BTN_yes");
+    RunUntil([] { return !IsOpen<PopupInGameFail>(); });
 }
 
 TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
