@@ -79,6 +79,7 @@ struct GameServices {
 
     /// The busy spinner, which keeps fingers away.
     std::function<void(bool inIsShown)> ShowLoading = [](bool) {};
+    /// It shows, or one scene gives way to another.
     std::function<bool()> IsLoading = [] { return false; };
     /// What stands around the world map: its bars and the column of its banners. Both do nothing while there
     /// is no world map.

@@ -2,6 +2,7 @@
 #include "app/popups/SimpleLoading.h"
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
+#include "app/scenes/LoadingManager.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
 #include "foundation/MrvBuildSettings.h"
@@ -40,5 +41,7 @@ void ProvideAppServices()
         SimpleLoading& spinner = SimpleLoadingManager::Instance();
         inIsShown ? spinner.Show() : spinner.Hide();
     };
-    Services.IsLoading = [] { return SimpleLoadingManager::Instance().IsShowing(); };
+    Services.IsLoading = [] {
+        return SimpleLoadingManager::Instance().IsShowing() || LoadingManager::Instance().IsShowing();
+    };
 }

@@ -1,5 +1,4 @@
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "app/scenes/LoadingManager.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"
@@ -138,8 +137,8 @@ bool InGameUI::IsBackKeyFree() const
 {
     const IngameTutoManager& tutorial = IngameTutoManager::It();
     return InGame::IsInitialized && _settingPanel->IsTouchable() && !Services.IsStoryPlaying() &&
-           !LoadingManager::Instance().IsShowing() && !Services.IsLoading() && !tutorial.IsWatingForIdle() &&
-           !tutorial.IsPlaying() && !MissionManager::It().IsFirstStage();
+           !Services.IsLoading() && !tutorial.IsWatingForIdle() && !tutorial.IsPlaying() &&
+           !MissionManager::It().IsFirstStage();
 }
 
 // ---- The dark
