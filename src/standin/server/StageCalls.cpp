@@ -63,9 +63,13 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
 
 void ClearStage(const PlayerCall& inCall)
 {
-    const Json bonus = inCall.Object("attr_set");
+    // The longest row of blasts brings a few hundred.
+    constexpr int MOST_COINS = 5000;
+    const int coins = inCall.Object("attr_set")["cash"].Int();
+    if (coins < 0 || coins > MOST_COINS)
+        throw Refusal{ERefusal::NOT_ALLOWED, "no stage brings so many coins"};
     OnFirstClear(inCall, &Stage::star_cnt, [&](UserAttr& ioAttr) {
-        ioAttr.cash = Sum(ioAttr.cash, std::max(bonus["cash"].Int(), 0));
+        ioAttr.cash = Sum(ioAttr.cash, coins);
         ioAttr.star = Sum(ioAttr.star, 1);
     });
 }
@@ -84,6 +88,8 @@ void SetStageInfo(const PlayerCall& inCall)
     const bool isForced = inCall.args["force"].Bool();
     if (isForced && !inCall.MayRepair())
         throw Refusal{ERefusal::NOT_ALLOWED, "stages are only set back by a repair"};
+    if (!isForced && stage > inCall.stageAtStart + 1)
+        throw Refusal{ERefusal::NOT_ALLOWED, "stages come one after the other"};
     info.current_stage = isForced ? stage : std::max(info.current_stage, stage);
     info.current_episode = isForced ? episode : std::max(info.current_episode, episode);
     inCall.player.Keep(info, "stage_info");

@@ -220,6 +220,16 @@ TEST_F(OurServer, TheFirstClearOfAStageCountsOnce)
     EXPECT_EQ(Post("batch", StageClear(2)).Attr().star, 2);
 }
 
+TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
+{
+    LogIn("p");
+    EXPECT_EQ(Post("batch", StageClear(2)).Error(), Code(ERefusal::NOT_ALLOWED));
+    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"1000000"})"})
+        EXPECT_EQ(Ask("stage/attr/set", {{"stage", "1"}, {"attr_set", coins}}).Error(),
+                  Code(ERefusal::NOT_ALLOWED));
+    EXPECT_EQ(LogIn("p").Attr().cash, 100);
+}
+
 TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
 {
     LogIn("p");
