@@ -28,7 +28,6 @@
 #include "server/client/api/Server.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
-#include "server/client/request/ServerRequestManager.h"
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
@@ -255,15 +254,9 @@ void InGameFlowManager::OnRestartAnswered(bool isSuccess)
     Services.ShowLoading(false);
     if (isSuccess)
         return InGameStarter::Restart();
-    const auto next = [this, isRefused = model.wasRefused()] {
-        if (isRefused)
-            return MoveToWorldMap(false);
-        Services.ShowLoading(true);
-        ServerRequestManager::Instance().RequestAgain(
-            EServerMethod::BATCH,
-            {&Effects(), [this](bool isSuccessNow) { OnRestartAnswered(isSuccessNow); }});
-    };
-    SimplePopup::Alert(model.latestErrorMessage(), {&Effects(), next});
+    SimplePopup::Alert(model.latestErrorMessage(), {&Effects(), [this, isLost = !model.wasRefused()] {
+                                                        RestartGameScene(isLost);
+                                                    }});
 }
 
 void InGameFlowManager::MoveToWorldMap(bool isStageCleared)

@@ -51,6 +51,7 @@ void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const 
     _static = inStatic;
     _modelData = inModelData;
     _serverCallQue.clear();
+    _lastFailed.clear();
     // A dialog of the time before won't be answered any more.
     if (_outcome == ASKED)
         StopAllRoutines();
@@ -70,17 +71,11 @@ void ServerRequestManager::RequestAPI(EServerMethod inApi, const ServerWire::Par
         {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
         {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
     all.insert(all.end(), inParameters.begin(), inParameters.end());
-    Enqueue({inApi, ServerWire::WriteRequest(all), std::move(inCallback)});
-}
-
-void ServerRequestManager::RequestAgain(EServerMethod inApi, Callback<bool> inCallback)
-{
-    Enqueue({inApi, _lastFailed.at(inApi), std::move(inCallback)});
-}
-
-void ServerRequestManager::Enqueue(ServerRequestData inRequest)
-{
-    _serverCallQue.push_back(std::move(inRequest));
+    const auto failed = _lastFailed.find(inApi);
+    const bool isAgain = failed != _lastFailed.end() && failed->second.parameters == inParameters;
+    _serverCallQue.push_back({inApi, inParameters,
+                              isAgain ? failed->second.formData : ServerWire::WriteRequest(all),
+                              std::move(inCallback)});
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
 }
@@ -95,7 +90,9 @@ Routine ServerRequestManager::Co_CallAll()
             co_await Until([this] { return _outcome != ASKED; });
         } while (_outcome == TO_RETRY);
         if (_outcome == FAILED)
-            _lastFailed[request.api] = request.formData;
+            _lastFailed[request.api] = request;
+        else
+            _lastFailed.erase(request.api);
         FrameLoop::Guard([&] { request.callback(_outcome == SUCCEEDED); });
     }
 }

@@ -17,22 +17,21 @@ public:
     std::string userId() const { return _modelData ? _modelData->user_id() : ""; }
     /// Requests that wait, without the one under way.
     int callQueueCnt() const { return int(_serverCallQue.size()); }
+    /// What has failed and is asked for again, the server does only if it hasn't yet: so nobody pays twice for
+    /// an answer that got lost.
     void RequestAPI(EServerMethod inApi, const ServerWire::Parameters& inParameters,
                     Callback<bool> inCallback);
-    /// The last one of that kind that failed, once more. The server does it only if it hasn't yet: so nobody
-    /// pays twice for an answer that got lost.
-    void RequestAgain(EServerMethod inApi, Callback<bool> inCallback);
     /// Takes the static tables of an answer.
     void ParseStaticData(const Json& inStatics);
 
 private:
     struct ServerRequestData {
         EServerMethod api;
+        ServerWire::Parameters parameters;
         std::string formData;
         Callback<bool> callback;
     };
 
-    void Enqueue(ServerRequestData inRequest);
     Routine Co_CallAll();
     Routine Co_Request(const ServerRequestData& inRequest);
     void CheckError(const ServerRequestData& inRequest, const ServerDatas::Error& inError);
@@ -40,8 +39,8 @@ private:
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
     std::deque<ServerRequestData> _serverCallQue;
-    /// What was sent, by its kind.
-    std::map<EServerMethod, std::string> _lastFailed;
+    /// The latest request of each kind, if it failed.
+    std::map<EServerMethod, ServerRequestData> _lastFailed;
     RoutineHandle _calling;
     /// What became of the latest request. ASKED: a dialog about it is open.
     enum { UNDER_WAY, SUCCEEDED, FAILED, ASKED, TO_RETRY } _outcome = SUCCEEDED;
