@@ -14,6 +14,8 @@ public:
     };
     virtual ~AttributionService() = default;
     virtual void Start(const Settings& inSettings) = 0;
+    /// Nobody waits for it. The data is JSON as text, or "".
+    virtual void Send(const std::string& inEvent, const std::string& inData) = 0;
 
     /// The build's service; without one nobody is traced.
     static inline std::unique_ptr<AttributionService> Current;

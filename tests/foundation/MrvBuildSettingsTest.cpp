@@ -24,6 +24,7 @@ private:
 
 struct HeardService : AttributionService {
     void Start(const Settings& inSettings) override { starts.push_back(inSettings); }
+    void Send(const std::string&, const std::string&) override {}
     static inline std::vector<Settings> starts;
 };
 } // namespace
