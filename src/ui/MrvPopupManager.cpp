@@ -103,13 +103,15 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     if (found == _popupList.end())
         return;
     const size_t depth = size_t(found - _popupList.begin());
+    const bool isDialog = PopupAttribute::Of(*popup->_popupType)->queues;
+    // What has opened above a dialog doesn't belong to it: the server may ask at any time whether to try again.
     for (size_t above = depth + 1; above < _popupList.size(); ++above)
-        if (_popupList[above]->_number <= inPopup._numberAtClosing) {
+        if (!isDialog && _popupList[above]->_number <= inPopup._numberAtClosing) {
             _popupList[above]->Close();
             DropReserved(above);
         }
     // What waited opens before this one is gone: it lies above it, and can't be of the same class.
-    if (PopupAttribute::Of(*popup->_popupType)->queues)
+    if (isDialog)
         popup->_popupType = nullptr;
     if (inIsCancelledNext)
         DropReserved(depth);
