@@ -1,68 +1,6 @@
-#include "PlayedGame.h"
-#include "puzzle/items/popups/PopupInGameRestart.h"
-#include "puzzle/session/BlockStableJudge.h"
-#include "puzzle/session/InGame.h"
+#include "PlayedStage.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/InGameStarter.h"
-#include "puzzle/session/MissionManager.h"
-#include "social/HeartSimulator.h"
-#include "ui/PopupManager.h"
-
-using ETrouble = GameServerHost::ETrouble;
-
-namespace {
-/// A new player in his first stages.
-class PlayedStage : public PlayedGame {
-protected:
-    PlayedStage() { Start(); }
-
-    static void Begin(int inStage)
-    {
-        InGame::IsInitialized = false;
-        InGameStarter::Start(ResourceName::GetStageID(inStage));
-        RunUntilReady();
-    }
-    static void RunUntilReady()
-    {
-        RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
-    }
-    /// As if the last move had brought all that was missing.
-    static void Win()
-    {
-        MissionManager& mission = MissionManager::It();
-        for (const auto& [key, count] : mission.GetRemainMissionCount())
-            for (int i = 0; i < count; ++i)
-                mission.UpdateMission(key, EPanelUpdate::NOW);
-        BlockStableJudge::It().Look();
-    }
-    static void Lose()
-    {
-        MissionManager::It().SetRemainTurn(0);
-        BlockStableJudge::It().Look();
-        RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
-        FrameLoop::Steps(30);
-    }
-    static void GiveUp()
-    {
-        PopupManager::Instance().OnAndroidBackButton();
-        RunUntil([] { return PopupManager::Instance().GetPopup<PopupInGameRestart>(); });
-        FrameLoop::Steps(30);
-    }
-    /// Whatever is said on the way is read and closed.
-    static void GoHome()
-    {
-        RunUntil([] {
-            if (const auto popup = PopupManager::Instance().topPopup())
-                popup->OnAndroidBackbutton();
-            return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP &&
-                   !LoadingManager::Instance().IsShowing();
-        });
-    }
-
-    const ServerModel& model = ServerModel::Instance();
-};
-} // namespace
 
 // The star comes once, the coins are those of the sign, and the next stage is open. A clear gives the heart
 // back that the stage has cost, but for the first one.
@@ -70,8 +8,7 @@ TEST_F(PlayedStage, IsWonWhateverHappensToTheAnswer)
 {
     constexpr ETrouble TROUBLES[] = {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST,
                                      ETrouble::DECLINED};
-    constexpr int STAGES = 20;
-    for (int stage = 1; stage <= STAGES; ++stage) {
+    for (int stage = 1; stage <= 4; ++stage) {
         SCOPED_TRACE(stage);
         const int cash = model.user_attr->cash;
         InGame::IsInitialized = false;

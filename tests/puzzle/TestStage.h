@@ -3,8 +3,7 @@
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
-#include "engine/draw/Camera.h"
-#include "engine/input/Input.h"
+#include "puzzle/Finger.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
@@ -57,11 +56,10 @@ public:
 
     // ---- The player
 
-    void Touch(int inIndex) { Drag(inIndex, {}); }
+    void Touch(int inIndex) { Finger::Drag(inIndex, {}); }
     void Swipe(int inIndex, int inDirection)
     {
-        const int neighbour = IndexUtil::GetIndexByDirection(inIndex, inDirection);
-        Drag(inIndex, Coordinate::ToBlockPosition(neighbour) - Coordinate::ToBlockPosition(inIndex));
+        Finger::Swipe(inIndex, IndexUtil::GetIndexByDirection(inIndex, inDirection));
     }
 
     // ---- Time
@@ -98,17 +96,5 @@ private:
                 return;
         }
         FAIL() << "The stage stands still.";
-    }
-    void Drag(int inIndex, Vec2 inWay)
-    {
-        const auto onScreen = [](Vec2 inPoint) { return Camera::Main()->WorldToScreen(inPoint).XY(); };
-        const Vec2 start = Coordinate::ToBlockPosition(inIndex);
-        Input::Press(onScreen(start));
-        FrameLoop::Step();
-        if (inWay != Vec2{})
-            Input::Move(onScreen(start + inWay));
-        FrameLoop::Step();
-        Input::Release();
-        FrameLoop::Step();
     }
 };

@@ -1,49 +1,30 @@
+#include "../../KillableTest.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Preferences.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/data/statics/Statics.h"
 #include "standin/server/GameWithServer.h"
-#include <csignal>
-#include <fcntl.h>
 #include <random>
-#include <sys/wait.h>
-#include <unistd.h>
 
 namespace {
-constexpr int REPORTS = 3;
-
 /// The game with its server, as a process that is killed while it plays and saves.
 class KilledGame : public GameWithServer {
 protected:
-    static void Report(int inNumber) { EXPECT_EQ(write(REPORTS, &inNumber, sizeof inNumber), 4); }
+    static void Report(int inNumber)
+    {
+        EXPECT_EQ(write(KillableTest::REPORTS, &inNumber, sizeof inNumber), 4);
+    }
 
     /// Plays for a while, from the beginning or from the log-in on, and gives what was reported.
     std::vector<int> Live(int inMicroseconds, bool inIsFromLogIn) const
     {
-        int reports[2];
-        EXPECT_EQ(pipe(reports), 0);
-        const pid_t game = fork();
-        if (game == 0) {
-            dup2(reports[1], REPORTS);
-            dup2(open("/dev/null", O_WRONLY), STDOUT_FILENO);
-            dup2(STDOUT_FILENO, STDERR_FILENO);
-            // All that it writes lies there.
-            setenv("TMPDIR", package.folder.c_str(), true);
-            unsetenv("GTEST_TOTAL_SHARDS");
-            unsetenv("GTEST_SHARD_INDEX");
-            execl("/proc/self/exe", "game", "--gtest_also_run_disabled_tests",
-                  "--gtest_filter=KilledGame.DISABLED_OneLife", nullptr);
-            _exit(1);
-        }
-        close(reports[1]);
+        const KillableTest game("KilledGame.DISABLED_OneLife", package.folder);
         std::vector<int> numbers(100'000);
-        ssize_t size = inIsFromLogIn ? read(reports[0], numbers.data(), sizeof(int)) : 0;
+        ssize_t size = inIsFromLogIn ? read(game.reports, numbers.data(), sizeof(int)) : 0;
         usleep(useconds_t(inMicroseconds));
-        kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
-        size += read(reports[0], numbers.data() + size / sizeof(int), (numbers.size() - 1) * sizeof(int));
+        game.Kill();
+        size += read(game.reports, numbers.data() + size / sizeof(int), (numbers.size() - 1) * sizeof(int));
         numbers.resize(size_t(size) / sizeof(int));
-        close(reports[0]);
         return numbers;
     }
 };

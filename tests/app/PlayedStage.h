@@ -1,0 +1,86 @@
+#pragma once
+#include "PlayedGame.h"
+#include "app/popups/PopupSimple.h"
+#include "puzzle/items/popups/PopupInGameRestart.h"
+#include "puzzle/items/popups/PopupInGameStart.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGame.h"
+#include "puzzle/session/InGameStarter.h"
+#include "puzzle/session/MissionManager.h"
+#include "ui/PopupManager.h"
+
+/// A new player in his first stages.
+class PlayedStage : public PlayedGame {
+protected:
+    using ETrouble = GameServerHost::ETrouble;
+
+    PlayedStage() { Start(); }
+
+    static void Begin(int inStage)
+    {
+        InGame::IsInitialized = false;
+        InGameStarter::Start(ResourceName::GetStageID(inStage));
+        RunUntilReady();
+    }
+    /// From home, by tapping whatever leads there.
+    static void EnterNextStage()
+    {
+        InGame::IsInitialized = false;
+        GoOnUntil([] {
+            if (IsHome())
+                Tap(PopupManager::Instance().GetPopup<PopupInGameStart>() ? "start" : "_btnStartStage");
+            return InGame::IsInitialized;
+        });
+    }
+    static void RunUntilReady()
+    {
+        RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
+    }
+    /// As if the last move had brought all that was missing.
+    static void Win()
+    {
+        MissionManager& mission = MissionManager::It();
+        for (const auto& [key, count] : mission.GetRemainMissionCount())
+            for (int i = 0; i < count; ++i)
+                mission.UpdateMission(key, EPanelUpdate::NOW);
+        BlockStableJudge::It().Look();
+    }
+    static void Lose()
+    {
+        MissionManager::It().SetRemainTurn(0);
+        BlockStableJudge::It().Look();
+        RunUntil([] { return !PopupManager::Instance().hasNoPopup(); });
+        FrameLoop::Steps(30);
+    }
+    static void GiveUp()
+    {
+        PopupManager::Instance().OnAndroidBackButton();
+        RunUntil([] { return PopupManager::Instance().GetPopup<PopupInGameRestart>(); });
+        FrameLoop::Steps(30);
+    }
+    /// Reads what he is told on the way, and tries again whatever failed.
+    template <class F> static void GoOnUntil(F inIsDone)
+    {
+        RunUntil([&] {
+            if (PopupManager::Instance().GetPopup<PopupSimple>())
+                Tap(Scenes::FindObject("BTN_yes")->IsActive() ? "BTN_yes" : "BTN_confirm");
+            return HasFailure() || inIsDone();
+        });
+    }
+    /// Whatever is said on the way is read and closed.
+    static void GoHome()
+    {
+        RunUntil([] {
+            if (const auto popup = PopupManager::Instance().topPopup())
+                popup->OnAndroidBackbutton();
+            return IsHome();
+        });
+    }
+    static bool IsHome()
+    {
+        return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP &&
+               !LoadingManager::Instance().IsShowing();
+    }
+
+    const ServerModel& model = ServerModel::Instance();
+};

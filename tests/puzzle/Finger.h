@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/FrameLoop.h"
+#include "engine/draw/Camera.h"
+#include "engine/input/Input.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/LiveBoard.h"
+
+/// A player's finger on the board.
+namespace Finger {
+/// From a cell so far, in board units. No way at all is a tap.
+inline void Drag(int inIndex, Vec2 inWay)
+{
+    const auto onScreen = [](Vec2 inPoint) { return Camera::Main()->WorldToScreen(inPoint).XY(); };
+    const Vec2 start = Coordinate::ToBlockPosition(inIndex);
+    Input::Press(onScreen(start));
+    FrameLoop::Step();
+    if (inWay != Vec2{})
+        Input::Move(onScreen(start + inWay));
+    FrameLoop::Step();
+    Input::Release();
+    FrameLoop::Step();
+}
+inline void Swipe(int inIndex, int inNeighbour)
+{
+    Drag(inIndex, Coordinate::ToBlockPosition(inNeighbour) - Coordinate::ToBlockPosition(inIndex));
+}
+/// What the game itself would suggest. False when there is no move.
+inline bool MakeBestMove()
+{
+    HintFinder& hints = BlockBoardManager::It().HintFinder;
+    if (!hints.FindHintBlocks(LiveBoard::It().GetCurrentBlockTypeStatus()))
+        return false;
+    const HintInfo hint = hints.HintInfo();
+    Swipe(hint.TargetIndex, hint.IsSpecialBlock ? hint.TargetIndex : hint.IndexToSwap);
+    return true;
+}
+} // namespace Finger
