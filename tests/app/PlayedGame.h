@@ -14,6 +14,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/ResourceName.h"
 #include "puzzle/session/InGameManagerHandler.h"
+#include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/client/request/ServerRequestManager.h"
@@ -85,6 +86,15 @@ protected:
         FrameLoop::Steps(3);
         Input::Release();
         FrameLoop::Steps(30);
+    }
+    /// Gives the player all that comes before a stage.
+    static void SkipTo(int inStage)
+    {
+        for (int stage = ServerModel::Instance().currentStage(); stage < inStage; ++stage)
+            Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),
+                           Server::stage_info_set(stage + 1, 1, false)})
+                .Send();
+        RunUntil([=] { return ServerModel::Instance().currentStage() == inStage; });
     }
     static void Show(int inWidth, int inHeight)
     {

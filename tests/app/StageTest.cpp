@@ -67,6 +67,7 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
         const char* name;
         float after;
     } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 6}};
+    SkipTo(3);
     Begin(3);
     Save("stage");
     Tap("gear");
@@ -80,6 +81,16 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
         Save(moment.name);
     }
     GoHome();
+    const int cash = model.user_attr->cash;
+    // It brings nothing any more.
+    Begin(2);
+    InGameDataManager::It().LastGameResult = -1;
+    Win();
+    RunUntil([] { return InGameDataManager::It().LastGameResult == int(EMissionResult::CLEAR); });
+    FrameLoop::Steps(120);
+    Save("stage-won-again");
+    GoHome();
+    EXPECT_EQ(model.user_attr->cash, cash);
     Begin(3);
     Lose();
     Save("stage-lost");

@@ -33,9 +33,7 @@ protected:
     ItemPopups()
     {
         Start();
-        for (int stage = 1; stage < 17; ++stage)
-            Send(Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),
-                                Server::stage_info_set(stage + 1, 1, false)}));
+        SkipTo(17);
     }
     static void Send(const ServerCall& inCall)
     {

@@ -78,10 +78,12 @@ void InGameClearBrumble::Fields(FieldList& f)
     f("coins", _billParticle);
 }
 
-void InGameClearBrumble::Appear()
+void InGameClearBrumble::Appear(bool hasCoins)
 {
     constexpr float BILL_PARTICLE_APEAR_TIME = 0.4f;
     InGameClearCharacter::Appear();
+    if (!hasCoins)
+        return;
     StageRun::Later(BILL_PARTICLE_APEAR_TIME, {this, [this] {
                                                    _billParticle->SetActive(true);
                                                    StageSound::Play("Result_Bill");
