@@ -27,9 +27,16 @@ namespace {
 constexpr float LEFT_UI_POS_X = 75;
 constexpr float STAGE_INFO_DELAY = 0.3f, GAUGE_DELAY = 0.6f;
 
+bool IsWide()
+{
+    return Screen::Aspect() > GameConfig::RESOLUTION_4_3_RATIO;
+}
+
+/// Farther from the edge where the phone has a notch, and nearer where the board needs the room.
 float Inset()
 {
-    return MRVCommon::IsIPhoneX() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : 0;
+    constexpr float ROOM_FOR_BOARD = 10;
+    return MRVCommon::IsIPhoneX() ? GameConfig::IPHONE_X_RESOLUTION_X_DELTA : IsWide() ? 0 : -ROOM_FOR_BOARD;
 }
 
 void PlaceAt(Component& outWidget, float inX)
@@ -90,11 +97,10 @@ void InGameUI::SetUIButtonTouchable(bool isTouchable)
 void InGameUI::SetUIInitialPosition()
 {
     constexpr float LEFT_UI_POS_Y = -16.75f, LEFT_UI_POS_Y_4_3_RATIO = 285;
-    const bool isWide = Screen::Aspect() > GameConfig::RESOLUTION_4_3_RATIO;
-    const Vec2 anchor = isWide ? Vec2{0, 1} : Vec2{0, 0.5f};
+    const Vec2 anchor = IsWide() ? Vec2{0, 1} : Vec2{0, 0.5f};
     RectTransform& card = _stageInfo->sceneObject().rectTransform();
     card.SetAnchors(anchor, anchor);
-    card.SetAnchoredPosition({-LEFT_UI_POS_X, isWide ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+    card.SetAnchoredPosition({-LEFT_UI_POS_X, IsWide() ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
     PlaceAt(*_cleanerGaugeUI, -LEFT_UI_POS_X);
     PlaceAt(*_missionUI, LEFT_UI_POS_X);
     _settingPanel->Init();
