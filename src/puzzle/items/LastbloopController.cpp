@@ -1,4 +1,5 @@
 #include "puzzle/items/LastbloopController.h"
+#include "engine/Clock.h"
 #include "foundation/RandomUtil.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -12,6 +13,7 @@
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
+#include "ui/MrvTouchManager.h"
 
 COMPONENT(LastbloopController);
 
@@ -101,17 +103,17 @@ Routine LastbloopController::Co_Process(Callback<> inCallback)
 
 Routine LastbloopController::Co_AddBonusBlocks()
 {
-    constexpr float STEP_DELAY = 0.25f;
     constexpr int SECONDS_PER_BLOCK = 5;
     MissionManager& mission = MissionManager::It();
     InGameFlowManager::It().CurrentSubStatus = EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_REMAIN_TURN;
+    _isHurried = false;
 
     if (mission.StageMode() == EStageMode::TURN) {
         auto targets = GetSpecialBlockTargetIndice(mission.RemainTurn());
         while (mission.RemainTurn() > 0) {
             mission.SetRemainTurn(mission.RemainTurn() - 1);
             AddBonusBlock(targets);
-            co_await Seconds{STEP_DELAY};
+            co_await Co_PauseBetweenSteps();
         }
         co_return;
     }
@@ -121,7 +123,19 @@ Routine LastbloopController::Co_AddBonusBlocks()
         if (second % SECONDS_PER_BLOCK == 0 && mission.RemainTime() >= 1)
             AddBonusBlock(targets);
         mission.SetRemainTime(mission.RemainTime() - 1);
-        co_await Seconds{STEP_DELAY};
+        co_await Co_PauseBetweenSteps();
+    }
+}
+
+Routine LastbloopController::Co_PauseBetweenSteps()
+{
+    constexpr float STEP_DELAY = 0.25f, HURRIED_STEP_DELAY = 0.04f;
+    for (float left = _isHurried ? HURRIED_STEP_DELAY : STEP_DELAY; left > 0; left -= Clock::Delta()) {
+        co_await NextFrame{};
+        if (MrvTouchManager::it().Contains(ETouchPhase::BEGAN)) {
+            _isHurried = true;
+            co_return;
+        }
     }
 }
 
