@@ -1,4 +1,6 @@
 #include "PlayedStage.h"
+#include "app/services/AnalyticsManager.h"
+#include "foundation/MrvAttributionConfiguration.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -59,6 +61,32 @@ TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
     Win();
     RunUntilIn(ResourceName::SCENE_WORLDMAP);
     EXPECT_EQ(model.user_attr->star, 1);
+}
+
+TEST_F(PlayedStage, IsFollowedByTheAttributionService)
+{
+    static std::vector<std::string> heard;
+    struct Service : AttributionService {
+        void Start(const Settings&) override {}
+        void Send(const std::string& inEvent, const std::string& inData) override
+        {
+            heard.push_back(inEvent + inData);
+        }
+    };
+    AttributionService::Current = std::make_unique<Service>();
+    Begin(1);
+    Lose();
+    GiveUp();
+    InGame::IsInitialized = false;
+    Tap("start");
+    RunUntilReady();
+    Win();
+    GoHome();
+    AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
+    AttributionService::Current = nullptr;
+    EXPECT_EQ(heard,
+              (std::vector<std::string>{"Level_1_Start", "Level_1_Fail", "Level_1_Retry", "Level_1_Clear",
+                                        R"(HeartShop{"path":"START", "level":"1"})"}));
 }
 
 TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
