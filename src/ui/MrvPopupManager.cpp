@@ -104,7 +104,8 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
         return;
     const size_t depth = size_t(found - _popupList.begin());
     const bool isDialog = PopupAttribute::Of(*popup->_popupType)->queues;
-    // What has opened above a dialog doesn't belong to it: the server may ask at any time whether to try again.
+    // What has opened above a dialog doesn't belong to it: the server may ask at any time whether to try
+    // again.
     for (size_t above = depth + 1; above < _popupList.size(); ++above)
         if (!isDialog && _popupList[above]->_number <= inPopup._numberAtClosing) {
             _popupList[above]->Close();
@@ -202,8 +203,12 @@ Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) 
 
 void MrvPopupManager::OnAndroidBackButton()
 {
+    // A dialog lies in front of those that have opened since, when its layer does.
+    const auto place = [](const Ref<MrvPopup>& inPopup) {
+        return std::pair(SortingLayer(inPopup->sortingLayerName()).Place(), inPopup->sortingOrder());
+    };
     if (!hasNoPopup())
-        topPopup()->OnAndroidBackbutton();
+        (*std::ranges::max_element(_popupList, {}, place))->OnAndroidBackbutton();
 }
 
 void MrvPopupManager::SetWorldMapUI(Ref<MrvPopup> inPopup)

@@ -1,6 +1,7 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/TestFrames.h"
 #include "foundation/ResourceName.h"
+#include "payment/PopupCashShop.h"
 #include "ui/PopupManager.h"
 
 namespace {
@@ -52,6 +53,23 @@ TEST_F(Dialogs, TheBackKeyIsTheCarefulAnswer)
         FrameLoop::Steps(4);
         EXPECT_EQ(heard, Heard{answer});
     }
+}
+
+// The server may ask something just before the next popup opens.
+TEST_F(Dialogs, InFrontOfAllIsAnsweredFirstAndClosesNobodyElse)
+{
+    SimplePopup::Alert("", Note("read"), {.isLoadingLayer = true});
+    popups.Show<PopupCashShop>();
+    const auto settle = [&](int inCount) {
+        for (int frame = 0; frame < 600 && popups.displayedPopupCount() != inCount; ++frame)
+            FrameLoop::Step();
+        FrameLoop::Steps(60);
+    };
+    settle(2);
+    popups.OnAndroidBackButton();
+    settle(1);
+    EXPECT_EQ(heard, Heard{"read"});
+    EXPECT_TRUE(popups.GetPopup<PopupCashShop>());
 }
 
 // Closed with all others, a question counts as answered with no.
