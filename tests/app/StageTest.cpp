@@ -94,7 +94,7 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
     constexpr struct {
         const char* name;
         float after;
-    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 6}};
+    } MOMENTS[] = {{"stage-won", 1.6f}, {"stage-bonus", 3}, {"stage-star", 14}, {"stage-counted", 4.3f}};
     SkipTo(3);
     Begin(3);
     Save("stage");

@@ -73,7 +73,7 @@ Routine InGameMissionUI::Co_InitMissionUI()
 {
     const auto goals = StageDataManager::It().StageData.MissionData->GetItems();
     const auto [first, step] = PlacesOf(goals.size());
-    constexpr float TITLE_AND_RIM = 54;
+    constexpr float TITLE_AND_RIM = 36;
     RectTransform& card = _panel->rectTransform();
     card.SetSize({card.Size().x, float(goals.size()) * step + TITLE_AND_RIM});
     float place = first;
