@@ -99,8 +99,10 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     // A game that missed the answer sends the very same request again.
     const std::string request = player.Player() + ExtensionMethod::MD5(inBody);
     const auto known = _players.Run("SELECT answer FROM requests WHERE request = ?", {request});
-    if (!known.empty())
-        return Json::Parse(known[0][0]);
+    if (!known.empty()) {
+        player.TellAgain(Json::Parse(known[0][0]));
+        return std::move(player.answer);
+    }
 
     const int64_t before = _players.Changes();
     Run(inApi, args, player);

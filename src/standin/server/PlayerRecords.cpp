@@ -36,6 +36,18 @@ Json PlayerRecords::ReadAll(std::string_view inKind) const
     return set;
 }
 
+void PlayerRecords::TellAgain(const Json& inAnswer)
+{
+    answer = inAnswer;
+    for (const auto& [kind, records] : inAnswer.Members())
+        if (Json alone = Read(kind); !alone.IsNothing())
+            answer.Set(kind, std::move(alone));
+        else
+            for (const auto& [id, record] : records.Members())
+                if (Json one = Read(kind, id); !one.IsNothing())
+                    answer.At(kind).Set(id, std::move(one));
+}
+
 void PlayerRecords::TellAll(std::string_view inKind)
 {
     answer.Set(inKind, ReadAll(inKind));

@@ -40,6 +40,8 @@ public:
     void TellAll(std::string_view inKind);
     /// A set that the game reads as a list.
     void TellList(std::string_view inKind);
+    /// An answer of before, with its records as they are by now.
+    void TellAgain(const Json& inAnswer);
 
     /// The "data" of the answer.
     Json answer = Json::Object();
