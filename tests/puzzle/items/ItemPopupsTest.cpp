@@ -205,6 +205,25 @@ TEST_F(ItemPopups, WhoBuysWhileTheServerIsAwayCanTryAgain)
     RunUntil([] { return !IsOpen<PopupInGameFail>(); });
 }
 
+// The server has sold them, but the answer gets lost, and the player doesn't want to wait for another.
+TEST_F(ItemPopups, WhoBuysMovesAgainAfterALostAnswerPaysOnce)
+{
+    MissionManager::It().StageId = "STAGE_17";
+    InGameItemManager::It().Init();
+    const int cash = Cash();
+    OpenFail();
+    host.Expect(GameServerHost::ETrouble::BROKEN_OFF);
+    Tap("BTN_buy");
+    Tap("BTN_no");
+    RunUntil([] { return IsOpen<PopupSimple>(); });
+    FrameLoop::Steps(30);
+    PopupManager::Instance().OnAndroidBackButton();
+    RunUntil([] { return !IsOpen<PopupSimple>(); });
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupInGameFail>(); });
+    EXPECT_EQ(Cash(), cash - 90);
+}
+
 TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
 {
     MissionManager::It().StageId = "STAGE_17";
@@ -227,7 +246,8 @@ TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
     InGameItemManager::It().UnequipPassiveItem(INGAME_CRABOO);
 }
 
-// The answer gets lost, and so does the next request; then the server declines once.
+// The answer gets lost, and so does the next request; then the server declines once. Each time the player
+// taps the start button anew.
 TEST_F(ItemPopups, AStageThatTheServerMissedCostsOneHeart)
 {
     using ETrouble = GameServerHost::ETrouble;
@@ -236,7 +256,7 @@ TEST_F(ItemPopups, AStageThatTheServerMissedCostsOneHeart)
     Open<PopupInGameStart>(START);
     RunUntil([] {
         if (IsOpen<PopupSimple>())
-            Tap("BTN_yes");
+            Tap(Scenes::FindObject("BTN_no")->IsActive() ? "BTN_no" : "BTN_confirm");
         else if (IsOpen<PopupInGameStart>())
             Tap("start");
         return Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
