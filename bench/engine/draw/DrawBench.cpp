@@ -35,13 +35,20 @@ public:
             _transforms.push_back(&object.transform());
         }
     }
-    ~Crowd() { _object.DestroyNow(); }
+    ~Crowd()
+    {
+        _object.DestroyNow();
+        // Its memory goes at the end of a frame.
+        FrameLoop::Step();
+    }
 
     void Move()
     {
         ++_frame;
         for (size_t i = 0; i < _transforms.size(); ++i) {
-            _transforms[i]->SetLocalPosition({float((i * 37 + _frame) % 1136) - 568, float(i * 11 % 640) - 320, 0});
+            // In the middle of a pixel: between them they would be too small to be seen.
+            _transforms[i]->SetLocalPosition(
+                {float((i * 37 + _frame) % 1136) - 567.5f, float(i * 11 % 640) - 319.5f, 0});
             _transforms[i]->SetLocalAngle(float(i + _frame));
         }
     }
