@@ -118,6 +118,13 @@ void SetBlend(EBlend inBlend)
 
 void SetMasks(const Step& inStep)
 {
+    // Looking at them costs time for every pixel.
+    if (!inStep.maskBits && !inStep.maskToSet) {
+        glDisable(GL_STENCIL_TEST);
+        glColorMask(true, true, true, true);
+        return;
+    }
+    glEnable(GL_STENCIL_TEST);
     const bool isShape = inStep.maskToSet != 0;
     glColorMask(!isShape, !isShape, !isShape, !isShape);
     glStencilMask(inStep.maskToSet);
@@ -125,7 +132,7 @@ void SetMasks(const Step& inStep)
     glStencilOp(GL_KEEP, GL_KEEP, isShape ? GL_REPLACE : GL_KEEP);
 }
 
-// Fills in the camera's background and takes all masks away.
+// Fills in the camera's background.
 void ClearFor(const Step& inCamera)
 {
     const GLint x = std::lround(inCamera.area.x), y = std::lround(inCamera.area.y);
@@ -139,8 +146,8 @@ void ClearFor(const Step& inCamera)
     const float alpha = inCamera.target ? color.a : 1;
     glClearColor(color.r * alpha, color.g * alpha, color.b * alpha, alpha);
     glColorMask(true, true, true, true);
-    glStencilMask(0xff);
-    glClear(GL_STENCIL_BUFFER_BIT | (isFilled ? GL_COLOR_BUFFER_BIT : 0));
+    if (isFilled)
+        glClear(GL_COLOR_BUFFER_BIT);
 }
 
 template <class T> void Fill(GLenum inKind, const T* inData, size_t inCount, GLenum inUse)
@@ -178,7 +185,6 @@ void Gpu::Begin()
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glEnable(GL_BLEND);
-    glEnable(GL_STENCIL_TEST);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     const auto text = [](GLenum inName) { return reinterpret_cast<const char*>(glGetString(inName)); };
     Device::Graphics = {.name = text(GL_RENDERER), .interface = text(GL_VERSION)};
@@ -211,7 +217,8 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
         }
         if (step.kind == Step::CLEAR_MASKS) {
             glStencilMask(step.maskBits);
-            glClear(GL_STENCIL_BUFFER_BIT);
+            // Nobody uses the depth, but it lies between the masks: both go faster than one.
+            glClear(GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
             continue;
         }
         if (step.kind == Step::TRIANGLES && step.count == 0)

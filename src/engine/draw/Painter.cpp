@@ -90,7 +90,9 @@ void Painter::DrawView(const Camera& inCamera)
     const Vec2 scale{1 / (inCamera.OrthographicSize() * inCamera.Aspect()), 1 / inCamera.OrthographicSize()};
     _toPicture = {toView.x.XY() * scale, toView.y.XY() * scale, toView.at.XY() * scale};
 
-    _maskBits = _maskValues = _maskToSet = _usedMaskBits = 0;
+    _maskBits = _maskValues = _maskToSet = 0;
+    // Others may have left theirs, which the first mask clears away. Most pictures have none.
+    _usedMaskBits = 0xff;
     Step begin{Step::CAMERA};
     begin.target = inCamera.Target().Get();
     begin.area = area;
