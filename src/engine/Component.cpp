@@ -19,10 +19,6 @@ const ComponentType* ComponentType::Find(std::string_view inName)
     return found == KnownTypes().end() ? nullptr : found->second;
 }
 
-Transform& Component::transform() const
-{
-    return _object->transform();
-}
 const std::string& Component::Name() const
 {
     return _object->Name();

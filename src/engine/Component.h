@@ -16,7 +16,7 @@ class Transform;
 class Component : public Tracked {
 public:
     SceneObject& sceneObject() const { return *_object; }
-    Transform& transform() const;
+    Transform& transform() const { return *_transform; }
     const std::string& Name() const;
 
     /// Switches the updates (and the drawing of renderers) off and on, without hooks.
@@ -70,6 +70,7 @@ private:
     friend class ComponentType;
 
     SceneObject* _object = nullptr;
+    Transform* _transform = nullptr;
     const class ComponentType* _type = nullptr;
     RoutineRun* _firstRun = nullptr;
     bool _isEnabled = true;

@@ -60,8 +60,11 @@ Matrix Matrix::Of(Vec3 inPosition, Vec3 inAngles, Vec3 inScale)
 {
     Matrix result;
     result.at = inPosition;
-    const float sz = inAngles.z ? std::sin(inAngles.z * TO_RADIANS) : 0;
-    const float cz = inAngles.z ? std::cos(inAngles.z * TO_RADIANS) : 1;
+    float sz = 0, cz = 1;
+    if (inAngles.z) {
+        sz = std::sin(inAngles.z * TO_RADIANS);
+        cz = std::cos(inAngles.z * TO_RADIANS);
+    }
     if (inAngles.x == 0 && inAngles.y == 0) {
         result.x = Vec3(cz, sz, 0) * inScale.x;
         result.y = Vec3(-sz, cz, 0) * inScale.y;

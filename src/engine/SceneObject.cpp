@@ -85,12 +85,14 @@ std::unique_ptr<SceneObject> SceneObject::Detach()
     auto self = std::move(*place);
     siblings.erase(place);
     _parent = nullptr;
+    _transform->_parent = nullptr;
     return self;
 }
 
 void SceneObject::Attach(std::unique_ptr<SceneObject> inChild)
 {
     inChild->_parent = this;
+    inChild->_transform->_parent = _isRoot ? nullptr : _transform.get();
     _children.push_back(std::move(inChild));
 }
 
@@ -153,6 +155,7 @@ Component& SceneObject::AddComponent(const ComponentType& inType)
     auto made = inType.Make();
     Component& component = *made;
     component._object = this;
+    component._transform = _transform.get();
     component._type = &inType;
     _components.push_back(std::move(made));
     if (_isActive) {

@@ -1,11 +1,5 @@
 #include "engine/SceneObject.h"
 
-Transform* Transform::Parent() const
-{
-    const auto parent = _object.Parent();
-    return parent ? &parent->transform() : nullptr;
-}
-
 RectTransform* Transform::AsRect()
 {
     return _isRect ? static_cast<RectTransform*>(this) : nullptr;
@@ -50,8 +44,9 @@ void Transform::SetAngles(Vec3 inAngles)
 void Transform::WorkOutWorld() const
 {
     const Matrix local = Matrix::Of(LocalPosition(), _angles, _scale);
-    const Transform* parent = Parent();
-    _world = parent ? parent->World() * local : local;
+    _world = _parent ? _parent->World() * local : local;
+    if (_parent)
+        _parent->_isFollowed = true;
     _isCurrent = true;
 }
 
@@ -62,6 +57,8 @@ void Transform::Invalidate()
         return;
     _isCurrent = false;
     ++_version;
+    if (!std::exchange(_isFollowed, false))
+        return;
     for (size_t i = 0; i < _object.ChildCount(); ++i)
         _object.Child(i).transform().Invalidate();
 }

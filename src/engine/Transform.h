@@ -12,7 +12,7 @@ public:
 
     SceneObject& sceneObject() const { return _object; }
     /// The parent's, or nullptr.
-    Transform* Parent() const;
+    Transform* Parent() const { return _parent; }
 
     Vec3 LocalPosition() const;
     void SetLocalPosition(Vec3 inPosition);
@@ -52,9 +52,12 @@ protected:
     void WorkOutWorld() const;
 
     SceneObject& _object;
+    Transform* _parent = nullptr;
     Vec3 _position, _angles, _scale{1, 1, 1};
     mutable Matrix _world;
     mutable bool _isCurrent = false;
+    /// World values below were worked out from these.
+    mutable bool _isFollowed = false;
     const bool _isRect;
     uint32_t _version = 0;
 };

@@ -83,12 +83,26 @@ void DrawingOrder::Remove(const Renderer& inRenderer)
     All()[inRenderer._place] = nullptr;
 }
 
+void DrawingOrder::Expect(std::span<Renderer* const> inList, size_t inPlace)
+{
+    constexpr size_t AHEAD = 8, CACHE_LINE = 64;
+    const auto fetch = [](const auto* inThing) {
+        for (size_t at = 0; at < sizeof *inThing; at += CACHE_LINE)
+            __builtin_prefetch(reinterpret_cast<const char*>(inThing) + at);
+    };
+    // What a renderer says about its transform has to be there first.
+    if (inPlace + 2 * AHEAD < inList.size())
+        fetch(inList[inPlace + 2 * AHEAD]);
+    if (inPlace + AHEAD < inList.size() && inList[inPlace + AHEAD])
+        fetch(&inList[inPlace + AHEAD]->transform());
+}
+
 uint64_t DrawingOrder::KeyOf(const Renderer& inRenderer)
 {
     constexpr uint32_t SIGN = 1u << 31;
     constexpr int HALF_ORDERS = 1 << 23;
     // Greater depths come first: the bits of a float, turned so that they sort like its negative.
-    const uint32_t bits = std::bit_cast<uint32_t>(inRenderer.sceneObject().transform().World().at.z + 0.0f);
+    const uint32_t bits = std::bit_cast<uint32_t>(inRenderer.transform().World().at.z + 0.0f);
     const uint32_t nearness = bits & SIGN ? bits : ~bits & ~SIGN;
     const int order = std::clamp(inRenderer._sortingOrder, -HALF_ORDERS, HALF_ORDERS - 1) + HALF_ORDERS;
     return uint64_t(inRenderer._sortingLayer.Place()) << 56 | uint64_t(order) << 32 | nearness;
@@ -108,21 +122,22 @@ std::span<Renderer* const> DrawingOrder::Of(const Camera& inCamera)
     auto& all = All();
     size_t count = 0;
     for (size_t i = 0; i < all.size(); ++i) {
-        // They lie all over the memory, and waiting for it would be most of the work.
-        constexpr size_t AHEAD = 12;
-        if (i + AHEAD < all.size())
-            __builtin_prefetch(all[i + AHEAD]);
+        Expect(all, i);
         Renderer* renderer = all[i];
         if (!renderer)
             continue;
-        renderer->_place = count;
-        all[count++] = renderer;
+        if (count < i) {
+            renderer->_place = count;
+            all[count] = renderer;
+        }
+        ++count;
         if (renderer->IsActiveAndEnabled() && inCamera.Shows(renderer->_sortingLayer) &&
             renderer->IsSeenBy(inCamera))
             entries.push_back({KeyOf(*renderer), renderer});
     }
     all.resize(count);
-    if (!entries.empty())
+    if (!std::is_sorted(entries.begin(), entries.end(),
+                        [](auto& inA, auto& inB) { return inA.key < inB.key; }))
         Sort(entries);
     sorted.clear();
     for (const Entry& entry : entries)

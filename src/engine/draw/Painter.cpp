@@ -99,7 +99,10 @@ void Painter::DrawView(const Camera& inCamera)
     begin.background = inCamera.Background();
     _recording.steps.push_back(begin);
 
-    for (Renderer* renderer : DrawingOrder::Of(inCamera)) {
+    const auto renderers = DrawingOrder::Of(inCamera);
+    for (size_t i = 0; i < renderers.size(); ++i) {
+        DrawingOrder::Expect(renderers, i);
+        Renderer* renderer = renderers[i];
         const auto& material = renderer->SharedMaterial();
         _tint = ~0u;
         SetBlend(material ? material->Blend() : EBlend::NORMAL);

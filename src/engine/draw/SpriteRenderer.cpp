@@ -11,5 +11,5 @@ Rect SpriteRenderer::Bounds() const
 void SpriteRenderer::Draw(Painter& inPainter)
 {
     if (_sprite && _color.a > 0)
-        inPainter.Draw(*_sprite, sceneObject().transform().World(), _color);
+        inPainter.Draw(*_sprite, transform().World(), _color);
 }
