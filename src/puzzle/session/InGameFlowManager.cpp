@@ -196,10 +196,10 @@ void InGameFlowManager::GiveUp()
 {
     InGameDataManager::It().OnStageFailed();
     InGameDataManager::It().SendStageResult(InGameDataManager::FAIL);
-    const auto offer = std::make_shared<InduceItemPurchaseController>();
-    const Callback<> next = {&Effects(), [=, this] { OfferRestart(); }};
-    if (offer->InducePopupRequired())
-        offer->OpenPopup(next);
+    const Callback<> next = {&Effects(), [this] { OfferRestart(); }};
+    InduceItemPurchaseController offer;
+    if (offer.InducePopupRequired())
+        offer.OpenPopup(next);
     else
         next();
 }
