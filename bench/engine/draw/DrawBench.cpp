@@ -1,4 +1,5 @@
 #include "../../Allocations.h"
+#include "app/popups/SimplePopup.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/SceneObject.h"
@@ -88,7 +89,7 @@ void DrawSprites(benchmark::State& inState)
 }
 BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A frame of the sample scene with all dancing and a popup open.
+// A frame of the sample scene with a popup open.
 void DrawTown(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
@@ -96,11 +97,7 @@ void DrawTown(benchmark::State& inState)
     Scenes::Load("Sample");
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     FrameLoop::Step();
-    const auto click = [](const char* inButton) {
-        Scenes::FindObject(inButton)->GetComponent<Button>()->Click();
-    };
-    click("BTN_dance");
-    click("BTN_book");
+    SimplePopup::Alert_WithExit("E_LOCAL_TIMEOUT", {});
     FrameLoop::Steps(120);
     Gpu::Play(Painter::DrawScene(), screen.Get());
     size_t steps = 0;
@@ -114,7 +111,7 @@ void DrawTown(benchmark::State& inState)
     }
     inState.counters["steps"] = double(steps);
     inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
-    click("BTN_close");
+    Scenes::FindObject("BTN_close")->GetComponent<Button>()->Click();
     FrameLoop::Steps(60);
     Scenes::Unload("Sample");
     FrameLoop::Step();
