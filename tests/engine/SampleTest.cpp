@@ -1,8 +1,6 @@
-#include "app/popups/SimplePopup.h"
 #include "draw/TestPicture.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Recording.h"
-#include "engine/interface/Button.h"
 
 namespace {
 /// The scene "Sample", which has everything at once that the engine shows, and what only code can add to it.
@@ -16,11 +14,6 @@ protected:
         FrameLoop::Step();
     }
     ~Sample() override { Scenes::Unload("Sample"); }
-
-    static void Click(std::string_view inButton)
-    {
-        Scenes::FindObject(inButton)->GetComponent<Button>()->Click();
-    }
 
     // Lamps of a second camera's picture, laid over the world: only what they shine on keeps its colours.
     void FallDusk()
@@ -50,17 +43,15 @@ TEST_F(Sample, IsDrawnInFewStepsAtEveryShapeOfScreen)
         const char* name;
         int width, height;
     } screens[] = {{"4x3", 1024, 768}, {"16x9", 1136, 640}, {"20x9", 1600, 720}};
-    SimplePopup::Alert_WithExit("E_LOCAL_TIMEOUT", {});
-    SceneObject& lesson = *Scenes::FindObject("Lesson");
+    SceneObject &lesson = *Scenes::FindObject("Lesson"), &book = *Scenes::FindObject("Book");
     for (const auto& screen : screens)
         for (const bool hasLesson : {false, true}) {
             lesson.SetActive(hasLesson);
+            book.SetActive(!hasLesson);
             Resize(screen.width, screen.height);
             FrameLoop::Steps(60);
-            Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "popup", screen.name));
+            Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "book", screen.name));
             EXPECT_LT(Painter::DrawScene().steps.size(), 50u) << screen.name << " " << hasLesson;
         }
-    Click("BTN_close");
-    FrameLoop::Steps(30);
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }

@@ -1,5 +1,5 @@
 #include "../engine/draw/TestPicture.h"
-#include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Label.h"
 #include "ui/GaugeBar.h"
@@ -66,12 +66,10 @@ class SamplePopups : public TestPicture {
 protected:
     SamplePopups()
     {
-        camera.SetEnabled(false);
+        camera.SetOrthographicSize(320);
         Clock::FixDelta(1 / 60.0f);
-        Scenes::LoadOnTop("WorldMap");
-        FrameLoop::Steps(60);
+        Template::Instantiate("Prefabs/WorldMap/Town", object);
     }
-    ~SamplePopups() override { Scenes::Unload("WorldMap"); }
 
     static void SaveAtEveryShape(const std::string& inName)
     {

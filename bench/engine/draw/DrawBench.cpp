@@ -1,5 +1,4 @@
 #include "../../Allocations.h"
-#include "app/popups/SimplePopup.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/SceneObject.h"
@@ -10,7 +9,6 @@
 #include "engine/draw/Recording.h"
 #include "engine/draw/Screen.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/interface/Button.h"
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 
@@ -89,7 +87,7 @@ void DrawSprites(benchmark::State& inState)
 }
 BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// A frame of the sample scene with a popup open.
+// A frame of the sample scene, the busiest there is.
 void DrawTown(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
@@ -97,7 +95,6 @@ void DrawTown(benchmark::State& inState)
     Scenes::Load("Sample");
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     FrameLoop::Step();
-    SimplePopup::Alert_WithExit("E_LOCAL_TIMEOUT", {});
     FrameLoop::Steps(120);
     Gpu::Play(Painter::DrawScene(), screen.Get());
     size_t steps = 0;
@@ -111,8 +108,6 @@ void DrawTown(benchmark::State& inState)
     }
     inState.counters["steps"] = double(steps);
     inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
-    Scenes::FindObject("BTN_close")->GetComponent<Button>()->Click();
-    FrameLoop::Steps(60);
     Scenes::Unload("Sample");
     FrameLoop::Step();
 }
