@@ -1,4 +1,5 @@
 #pragma once
+#include "base/KeptTogether.h"
 #include "engine/Geometry.h"
 
 class SceneObject;
@@ -6,7 +7,7 @@ class RectTransform;
 
 /// Where a scene object is: place, angles and scale, relative to its parent. World values are worked out when
 /// they are asked for.
-class Transform : public Tracked {
+class Transform : public Tracked, public KeptTogether<Transform> {
 public:
     explicit Transform(SceneObject& inObject, bool inIsRect = false) : _object(inObject), _isRect(inIsRect) {}
 

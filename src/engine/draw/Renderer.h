@@ -1,4 +1,5 @@
 #pragma once
+#include "base/KeptTogether.h"
 #include "engine/Component.h"
 #include "engine/draw/Material.h"
 #include "engine/draw/SortingLayer.h"
@@ -7,7 +8,7 @@ class Camera;
 
 /// The base of all that cameras see. Cameras draw the active and enabled ones in the order of their sorting
 /// layer, then their order in it, then their distance (greater z first), then their age.
-class Renderer : public Component {
+class Renderer : public Component, public KeptTogether<Renderer> {
 public:
     const std::string& SortingLayer() const { return _sortingLayer.Name(); }
     void SetSortingLayer(std::string_view inName) { _sortingLayer = inName; }
