@@ -13,10 +13,10 @@
 #include <epoxy/gl.h>
 
 namespace {
-/// Sprites of three sheets all over the design screen, each drawn about a pixel large.
+/// Sprites of three sheets all over the design screen, each drawn so many pixels wide.
 class Crowd {
 public:
-    explicit Crowd(int inCount)
+    Crowd(int64_t inCount, int64_t inPixels)
     {
         Screen::Open({.window = Screen::Options::HIDDEN});
         std::vector<Asset<Sprite>> sprites;
@@ -29,7 +29,7 @@ public:
         camera.SetOrthographicSize(Screen::DESIGN.y / 2);
         for (int i = 0; i < inCount; ++i) {
             SceneObject& object = SceneObject::Create("Sprite", _object);
-            object.transform().SetLocalScale(1 / 64.0f);
+            object.transform().SetLocalScale(float(inPixels) / 64);
             object.AddComponent<SpriteRenderer>().SetSprite(sprites[i % 3]);
             _transforms.push_back(&object.transform());
         }
@@ -58,10 +58,16 @@ private:
     size_t _frame = 0;
 };
 
+// The small ones are one triangle each, the larger ones two.
+void Crowds(benchmark::internal::Benchmark* outBench)
+{
+    outBench->ArgNames({"count", "pixels"})->Args({10000, 1})->Args({10000, 8});
+}
+
 // Moved, turned, sorted, recorded and handed over: all but the pixels, which are a graphics card's work.
 void SubmitSprites(benchmark::State& inState)
 {
-    Crowd crowd(int(inState.range(0)));
+    Crowd crowd(inState.range(0), inState.range(1));
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     Gpu::Play(Painter::DrawScene(), screen.Get());
     glEnable(GL_RASTERIZER_DISCARD);
@@ -71,12 +77,12 @@ void SubmitSprites(benchmark::State& inState)
     }
     glDisable(GL_RASTERIZER_DISCARD);
 }
-BENCHMARK(SubmitSprites)->Arg(10000)->Unit(benchmark::kMillisecond);
+BENCHMARK(SubmitSprites)->Apply(Crowds)->Unit(benchmark::kMillisecond);
 
 // The same until the picture is done, without a graphics card.
 void DrawSprites(benchmark::State& inState)
 {
-    Crowd crowd(int(inState.range(0)));
+    Crowd crowd(inState.range(0), inState.range(1));
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     Gpu::Play(Painter::DrawScene(), screen.Get());
     for (auto _ : inState) {
@@ -85,7 +91,7 @@ void DrawSprites(benchmark::State& inState)
         glFinish();
     }
 }
-BENCHMARK(DrawSprites)->Arg(10000)->Unit(benchmark::kMillisecond)->UseRealTime();
+BENCHMARK(DrawSprites)->Apply(Crowds)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 // A frame of the sample scene, the busiest there is.
 void DrawTown(benchmark::State& inState)

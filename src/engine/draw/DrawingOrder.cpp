@@ -83,20 +83,6 @@ void DrawingOrder::Remove(const Renderer& inRenderer)
     All()[inRenderer._place] = nullptr;
 }
 
-void DrawingOrder::Expect(std::span<Renderer* const> inList, size_t inPlace)
-{
-    constexpr size_t AHEAD = 8, CACHE_LINE = 64;
-    const auto fetch = [](const auto* inThing) {
-        for (size_t at = 0; at < sizeof *inThing; at += CACHE_LINE)
-            __builtin_prefetch(reinterpret_cast<const char*>(inThing) + at);
-    };
-    // What a renderer says about its transform has to be there first.
-    if (inPlace + 2 * AHEAD < inList.size())
-        fetch(inList[inPlace + 2 * AHEAD]);
-    if (inPlace + AHEAD < inList.size() && inList[inPlace + AHEAD])
-        fetch(&inList[inPlace + AHEAD]->transform());
-}
-
 uint64_t DrawingOrder::KeyOf(const Renderer& inRenderer)
 {
     constexpr uint32_t SIGN = 1u << 31;
@@ -122,7 +108,6 @@ std::span<Renderer* const> DrawingOrder::Of(const Camera& inCamera)
     auto& all = All();
     size_t count = 0;
     for (size_t i = 0; i < all.size(); ++i) {
-        Expect(all, i);
         Renderer* renderer = all[i];
         if (!renderer)
             continue;

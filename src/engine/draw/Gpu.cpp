@@ -14,17 +14,27 @@ constexpr char CORNERS[] = R"(#version 300 es
 layout(location = 0) in highp vec2 at;
 layout(location = 1) in highp vec2 uv;
 layout(location = 2) in lowp vec4 color;
-layout(location = 3) in highp uint number;
+layout(location = 3) in highp float number;
+layout(location = 4) in highp vec2 cornerReach;
 uniform highp vec2 place[3];
 out highp vec3 point;
+out highp vec2 reach;
 out lowp vec4 tint;
 void main()
 {
     gl_Position = vec4(place[0] * at.x + place[1] * at.y + place[2], 0, 1);
     point = vec3(uv, number);
+    reach = cornerReach;
     tint = color;
 }
 )";
+
+// In pixels. A triangle that leaves the viewport has to be cut, and without a graphics card that slows down
+// the hundreds about it as well. So the viewport reaches this far beyond the picture, and the scissors cut.
+constexpr GLint MARGIN = 256;
+// In indices. Without a graphics card the other cores fill in one portion while this one prepares the next.
+// A phone would store and fetch its whole picture for each.
+constexpr uint32_t SOFTWARE_PORTION = 3 * 4096;
 
 struct Program {
     GLuint name = 0;
@@ -38,6 +48,9 @@ struct {
     /// By the number of textures, and whether they only make shapes for masks.
     std::array<std::array<Program, 2>, Recording::MOST_TEXTURES + 1> programs;
     GLuint corners, indices, white;
+    GLint largestViewport[2];
+    /// The processor does its work.
+    bool isSoftware;
 } CARD;
 
 GLuint Compile(GLenum inKind, const std::string& inSource)
@@ -54,6 +67,7 @@ std::string PixelSource(int inCount, bool inIsMask)
 {
     std::string source = "#version 300 es\n"
                          "in highp vec3 point;\n"
+                         "in highp vec2 reach;\n"
                          "in lowp vec4 tint;\n"
                          "out lowp vec4 pixel;\n";
     for (int i = 0; i < inCount; ++i)
@@ -62,8 +76,8 @@ std::string PixelSource(int inCount, bool inIsMask)
     for (int i = 0; i + 1 < inCount; ++i)
         source += Text::Format(
             "if (point.z < {0}.5)\n        pixel = texture(texture{0}, point.xy);\n    else ", i);
-    source +=
-        Text::Format("\n        pixel = texture(texture{0}, point.xy);\n    pixel *= tint;\n", inCount - 1);
+    source += Text::Format("\n        pixel = texture(texture{0}, point.xy);\n", inCount - 1);
+    source += "    pixel *= max(reach.x, reach.y) < 1.0 ? tint : vec4(0);\n";
     if (inIsMask)
         source += "    if (pixel.a < 0.5)\n        discard;\n";
     return source + "}\n";
@@ -105,7 +119,8 @@ void ReadCornersFrom(GLuint inCorners, GLuint inIndices)
     glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, at)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), at(offsetof(Corner, color)));
-    glVertexAttribIPointer(3, 1, GL_UNSIGNED_INT, sizeof(Corner), at(offsetof(Corner, texture)));
+    glVertexAttribPointer(3, 1, GL_UNSIGNED_SHORT, false, sizeof(Corner), at(offsetof(Corner, texture)));
+    glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, false, sizeof(Corner), at(offsetof(Corner, across)));
 }
 
 void SetBlend(EBlend inBlend)
@@ -132,14 +147,22 @@ void SetMasks(const Step& inStep)
     glStencilOp(GL_KEEP, GL_KEEP, isShape ? GL_REPLACE : GL_KEEP);
 }
 
-// Fills in the camera's background.
-void ClearFor(const Step& inCamera)
+// Draws only on these pixels from now on. Gives the way from their space of -1 to 1 to that of the viewport.
+Plane KeepTo(const Rect& inArea)
 {
-    const GLint x = std::lround(inCamera.area.x), y = std::lround(inCamera.area.y);
-    const GLsizei width = std::lround(inCamera.area.width), height = std::lround(inCamera.area.height);
-    glViewport(x, y, width, height);
+    const GLint x = std::lround(inArea.x), y = std::lround(inArea.y);
+    const GLsizei width = std::lround(inArea.width), height = std::lround(inArea.height);
     glScissor(x, y, width, height);
     glEnable(GL_SCISSOR_TEST);
+    const GLint room = std::min(CARD.largestViewport[0] - width, CARD.largestViewport[1] - height);
+    const GLint margin = std::clamp(room / 2, 0, MARGIN);
+    const GLsizei wholeWidth = width + 2 * margin, wholeHeight = height + 2 * margin;
+    glViewport(x - margin, y - margin, wholeWidth, wholeHeight);
+    return {{float(width) / float(wholeWidth), 0}, {0, float(height) / float(wholeHeight)}, {}};
+}
+
+void FillBackground(const Step& inCamera)
+{
     // Nothing lies below in a texture, and nothing shines through the screen.
     const Color color = inCamera.background;
     const bool isFilled = inCamera.target || color.a > 0;
@@ -148,6 +171,17 @@ void ClearFor(const Step& inCamera)
     glColorMask(true, true, true, true);
     if (isFilled)
         glClear(GL_COLOR_BUFFER_BIT);
+}
+
+void DrawTriangles(uint32_t inFirstIndex, uint32_t inIndexCount)
+{
+    const uint32_t portion = CARD.isSoftware ? SOFTWARE_PORTION : inIndexCount;
+    for (uint32_t done = 0; done < inIndexCount; done += portion) {
+        if (done > 0)
+            glFlush();
+        glDrawElements(GL_TRIANGLES, GLsizei(std::min(portion, inIndexCount - done)), GL_UNSIGNED_INT,
+                       reinterpret_cast<const void*>((inFirstIndex + done) * sizeof(uint32_t)));
+    }
 }
 
 template <class T> void Fill(GLenum inKind, const T* inData, size_t inCount, GLenum inUse)
@@ -177,7 +211,7 @@ void Gpu::Begin()
     GLuint list;
     glGenVertexArrays(1, &list);
     glBindVertexArray(list);
-    for (GLuint i = 0; i < 4; ++i)
+    for (GLuint i = 0; i < 5; ++i)
         glEnableVertexAttribArray(i);
     glGenTextures(1, &CARD.white);
     glBindTexture(GL_TEXTURE_2D, CARD.white);
@@ -186,8 +220,10 @@ void Gpu::Begin()
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
     glEnable(GL_BLEND);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+    glGetIntegerv(GL_MAX_VIEWPORT_DIMS, CARD.largestViewport);
     const auto text = [](GLenum inName) { return reinterpret_cast<const char*>(glGetString(inName)); };
     Device::Graphics = {.name = text(GL_RENDERER), .interface = text(GL_VERSION)};
+    CARD.isSoftware = Device::Graphics.name.starts_with("llvmpipe");
 }
 
 void Gpu::End()
@@ -209,10 +245,12 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
     glClearColor(0, 0, 0, 1);
     glClear(GL_COLOR_BUFFER_BIT);
 
+    Plane toViewport;
     for (const Step& step : inRecording.steps) {
         if (step.kind == Step::CAMERA) {
             DrawInto(step.target ? step.target : inScreen);
-            ClearFor(step);
+            toViewport = KeepTo(step.area) * step.place;
+            FillBackground(step);
             continue;
         }
         if (step.kind == Step::CLEAR_MASKS) {
@@ -224,8 +262,9 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
         if (step.kind == Step::TRIANGLES && step.count == 0)
             continue;
         const Program& program = UseProgram(step.textureCount, step.maskToSet != 0);
-        const Vec2 place[] = {step.place.x, step.place.y, step.place.at};
-        glUniform2fv(program.place, 3, &place[0].x);
+        const Plane place = toViewport * step.place;
+        const Vec2 columns[] = {place.x, place.y, place.at};
+        glUniform2fv(program.place, 3, &columns[0].x);
         for (int i = 0; i < step.textureCount; ++i) {
             glActiveTexture(GL_TEXTURE0 + i);
             Use(step.textures[i]);
@@ -235,8 +274,7 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
         if (step.kind == Step::MESH)
             DrawMesh(*step.mesh, step.part);
         else
-            glDrawElements(GL_TRIANGLES, GLsizei(step.count), GL_UNSIGNED_INT,
-                           reinterpret_cast<const void*>(step.first * sizeof(uint32_t)));
+            DrawTriangles(step.first, step.count);
     }
 }
 
@@ -326,8 +364,7 @@ void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inPart)
     }
     ReadCornersFrom(inMesh._copy[0], inMesh._copy[1]);
     const uint32_t first = inMesh._partStarts[inPart];
-    glDrawElements(GL_TRIANGLES, GLsizei(inMesh._partStarts[inPart + 1] - first), GL_UNSIGNED_INT,
-                   reinterpret_cast<const void*>(first * sizeof(uint32_t)));
+    DrawTriangles(first, inMesh._partStarts[inPart + 1] - first);
     ReadCornersFrom(CARD.corners, CARD.indices);
 }
 

@@ -12,15 +12,37 @@ struct Painter::Room {
     Corner* corners;
     uint32_t* indices;
     /// The number of the first corner, and the texture's place in the step.
-    uint32_t first, texture;
+    uint32_t first;
+    uint16_t texture;
+};
+
+struct Painter::Patch {
+    Vec2 at, across, up;
+
+    Patch(const Matrix& inSpace, const Rect& inArea)
+        : at(Plane(inSpace).Point({inArea.x, inArea.y})), across(inSpace.x.XY() * inArea.width),
+          up(inSpace.y.XY() * inArea.height)
+    {
+    }
+    /// Less than 0 when it is mirrored.
+    float SignedArea() const { return across.x * up.y - across.y * up.x; }
+    float Area() const { return std::abs(SignedArea()); }
+    bool IsBeside(const Rect& inView) const
+    {
+        const Vec2 twiceOffCenter = (at - inView.Center()) * 2 + across + up;
+        return std::abs(twiceOffCenter.x) > inView.width + std::abs(across.x) + std::abs(up.x) ||
+               std::abs(twiceOffCenter.y) > inView.height + std::abs(across.y) + std::abs(up.y);
+    }
 };
 
 namespace {
 // A mesh that stays as it is and has more indices than this is kept on the graphics card.
 constexpr size_t LARGE_MESH = 600;
 // Each pixel of a step costs as much as it has textures, at least without a graphics card. So a step with
-// several covers only this much of the picture of 2 x 2.
-constexpr float SMALL_AREA = 0.12f;
+// several covers only this much of the picture.
+constexpr float SMALL_PART = 0.03f;
+// Up to this many pixels, a second triangle costs more than drawing twice the area.
+constexpr float SPECK_PIXELS = 25;
 constexpr std::array<uint32_t, 6> QUAD = {0, 1, 2, 0, 2, 3};
 constexpr uint32_t ALPHA_BITS = 0xff000000;
 
@@ -86,23 +108,19 @@ void Painter::DrawView(const Camera& inCamera)
     _view = inCamera.View();
     _pixelsPerUnit = area.height / (2 * inCamera.OrthographicSize());
 
-    const Matrix toView = inCamera.Place().Inverse();
-    const Vec2 scale{1 / (inCamera.OrthographicSize() * inCamera.Aspect()), 1 / inCamera.OrthographicSize()};
-    _toPicture = {toView.x.XY() * scale, toView.y.XY() * scale, toView.at.XY() * scale};
-
     _maskBits = _maskValues = _maskToSet = 0;
     // Others may have left theirs, which the first mask clears away. Most pictures have none.
     _usedMaskBits = 0xff;
     Step begin{Step::CAMERA};
+    const float size = inCamera.OrthographicSize();
+    begin.place =
+        Plane({1 / (size * inCamera.Aspect()), 0}, {0, 1 / size}, {}) * Plane(inCamera.Place().Inverse());
     begin.target = inCamera.Target().Get();
     begin.area = area;
     begin.background = inCamera.Background();
     _recording.steps.push_back(begin);
 
-    const auto renderers = DrawingOrder::Of(inCamera);
-    for (size_t i = 0; i < renderers.size(); ++i) {
-        DrawingOrder::Expect(renderers, i);
-        Renderer* renderer = renderers[i];
+    for (Renderer* renderer : DrawingOrder::Of(inCamera)) {
         const auto& material = renderer->SharedMaterial();
         _tint = ~0u;
         SetBlend(material ? material->Blend() : EBlend::NORMAL);
@@ -111,11 +129,6 @@ void Painter::DrawView(const Camera& inCamera)
         while (!_masks.empty())
             EndMask();
     }
-}
-
-Plane Painter::ToPicture(const Matrix& inSpace) const
-{
-    return Plane(_toPicture[0], _toPicture[1], _toPicture[2]) * Plane(inSpace);
 }
 
 void Painter::SetBlend(EBlend inBlend)
@@ -142,29 +155,24 @@ uint32_t Painter::Pack(Color inColor)
 
 // ---- Drawing
 
+void Painter::Draw(const Sprite& inSprite, const Matrix& inSpace, Color inColor)
+{
+    const Patch patch(inSpace, inSprite.Bounds());
+    const Texture* texture = inSprite.GetTexture().Get();
+    if (IsGone(texture) || patch.IsBeside(_view))
+        return;
+    if (patch.Area() * _pixelsPerUnit * _pixelsPerUnit <= SPECK_PIXELS && _clips.empty())
+        AddSpeck(patch, texture, inSprite.Part(), inColor);
+    else
+        AddQuad(patch, texture, inSprite.Part(), inColor);
+}
+
+// Never as a speck: quads lie side by side in sliced images, and only corners that they share leave no seam.
 void Painter::Quad(const Matrix& inSpace, const Rect& inArea, const Texture* inTexture, const Rect& inPart,
                    Color inColor)
 {
-    if (IsGone(inTexture))
-        return;
-    const Plane place = ToPicture(inSpace);
-    const Vec2 at = place.Point({inArea.x, inArea.y});
-    const Vec2 across = place.x * inArea.width, up = place.y * inArea.height;
-    const Vec2 twiceCenter = at * 2 + across + up;
-    if (std::abs(twiceCenter.x) > 2 + std::abs(across.x) + std::abs(up.x) ||
-        std::abs(twiceCenter.y) > 2 + std::abs(across.y) + std::abs(up.y))
-        return;
-
-    const Room room = Add(inTexture, 4, 6, std::abs(across.x * up.y - across.y * up.x));
-    const uint32_t color = Tinted(Pack(inColor), _factor);
-    const float right = inPart.x + inPart.width, top = inPart.y + inPart.height;
-    room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture};
-    room.corners[1] = {at + up, {inPart.x, top}, color, room.texture};
-    room.corners[2] = {at + up + across, {right, top}, color, room.texture};
-    room.corners[3] = {at + across, {right, inPart.y}, color, room.texture};
-    for (size_t i = 0; i < QUAD.size(); ++i)
-        room.indices[i] = room.first + QUAD[i];
-    Close(room);
+    if (const Patch patch(inSpace, inArea); !IsGone(inTexture) && !patch.IsBeside(_view))
+        AddQuad(patch, inTexture, inPart, inColor);
 }
 
 void Painter::Triangles(const Matrix& inSpace, std::span<const Vertex> inVertices,
@@ -172,7 +180,7 @@ void Painter::Triangles(const Matrix& inSpace, std::span<const Vertex> inVertice
 {
     if (IsGone(inTexture) || inIndices.empty())
         return;
-    const Plane place = ToPicture(inSpace);
+    const Plane place(inSpace);
     float area = 0;
     for (size_t i = 0; i < inIndices.size(); i += 3) {
         const Vec2 at = inVertices[inIndices[i]].at;
@@ -200,11 +208,40 @@ void Painter::Draw(const Mesh& inMesh, size_t inPart, const Matrix& inSpace, con
         step.textures[step.textureCount++] = inTexture;
         step.mesh = &inMesh;
         step.part = uint32_t(inPart);
-        step.place = ToPicture(inSpace);
+        step.place = Plane(inSpace);
         _recording.steps.push_back(step);
     } else {
         Triangles(inSpace, inMesh.Corners(), triangles, inTexture);
     }
+}
+
+void Painter::AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor)
+{
+    const auto& [at, across, up] = inPatch;
+    const Room room = Add(inTexture, 4, 6, inPatch.Area());
+    const uint32_t color = Tinted(Pack(inColor), _factor);
+    const float right = inPart.x + inPart.width, top = inPart.y + inPart.height;
+    room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture};
+    room.corners[1] = {at + up, {inPart.x, top}, color, room.texture};
+    room.corners[2] = {at + up + across, {right, top}, color, room.texture};
+    room.corners[3] = {at + across, {right, inPart.y}, color, room.texture};
+    for (size_t i = 0; i < QUAD.size(); ++i)
+        room.indices[i] = room.first + QUAD[i];
+    Close(room);
+}
+
+// One triangle with sides twice as long as those of the patch, which lies in its corner.
+void Painter::AddSpeck(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor)
+{
+    const auto& [at, across, up] = inPatch;
+    const Room room = Add(inTexture, 3, 3, 2 * inPatch.Area());
+    const uint32_t color = Tinted(Pack(inColor), _factor);
+    room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture, 0, 0};
+    room.corners[1] = {at + up * 2, {inPart.x, inPart.y + inPart.height * 2}, color, room.texture, 0, 2};
+    room.corners[2] = {at + across * 2, {inPart.x + inPart.width * 2, inPart.y}, color, room.texture, 2, 0};
+    for (uint32_t i = 0; i < 3; ++i)
+        room.indices[i] = room.first + i;
+    Close(room);
 }
 
 Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t inIndices, float inArea)
@@ -218,7 +255,7 @@ Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t in
         --slot;
     const size_t textureCount = step->textureCount + (slot ? 0 : 1);
     if (!fits || textureCount > Recording::MOST_TEXTURES ||
-        (textureCount > 1 && step->covered + inArea > SMALL_AREA)) {
+        (textureCount > 1 && step->covered + inArea > SMALL_PART * _view.width * _view.height)) {
         Step next{Step::TRIANGLES, _blend, _maskBits, _maskValues, _maskToSet};
         next.first = _recording.indexCount;
         step = &_recording.steps.emplace_back(next);
@@ -232,7 +269,7 @@ Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t in
     const uint32_t first = _recording.cornerCount;
     Corner* corners = Extend(_recording.corners, _recording.cornerCount, inCorners);
     uint32_t* indices = Extend(_recording.indices, _recording.indexCount, inIndices);
-    return {corners, indices, first, uint32_t(slot - 1)};
+    return {corners, indices, first, uint16_t(slot - 1)};
 }
 
 void Painter::Close(const Room& inRoom)
@@ -247,11 +284,10 @@ void Painter::Close(const Room& inRoom)
 
 void Painter::BeginClip(const Matrix& inSpace, const Rect& inArea)
 {
-    const Plane place = ToPicture(inSpace);
-    const Vec2 across = place.x * inArea.width, up = place.y * inArea.height;
-    const Vec2 at = place.Point({inArea.x, inArea.y});
+    const Patch patch(inSpace, inArea);
+    const auto& [at, across, up] = patch;
     // Two borders along each side; which half is inside depends on whether the space is mirrored.
-    const float turn = across.x * up.y - across.y * up.x;
+    const float turn = patch.SignedArea();
     const auto add = [&](Vec2 inNormal, Vec2 inPoint) {
         _clips.push_back({inNormal, -(inNormal.x * inPoint.x + inNormal.y * inPoint.y)});
     };

@@ -4,7 +4,6 @@
 class Camera;
 class Mesh;
 struct Recording;
-struct Plane;
 
 /// How what is drawn mixes with what lies below.
 enum class EBlend : uint8_t { NORMAL, ADD, MULTIPLY };
@@ -22,10 +21,7 @@ struct Vertex {
 class Painter {
 public:
     /// A sprite in its own size about its pivot.
-    void Draw(const Sprite& inSprite, const Matrix& inSpace, Color inColor = {})
-    {
-        Quad(inSpace, inSprite.Bounds(), inSprite.GetTexture().Get(), inSprite.Part(), inColor);
-    }
+    void Draw(const Sprite& inSprite, const Matrix& inSpace, Color inColor = {});
     /// A part of a texture stretched over an area: `Sprite::Part`, or {0, 0, 1, 1} for all of it.
     void Quad(const Matrix& inSpace, const Rect& inArea, const Texture* inTexture, const Rect& inPart,
               Color inColor = {});
@@ -72,7 +68,11 @@ public:
 private:
     explicit Painter(Recording& outRecording) : _recording(outRecording) {}
     void DrawView(const Camera& inCamera);
-    Plane ToPicture(const Matrix& inSpace) const;
+
+    /// A rectangle as it comes to lie in the world.
+    struct Patch;
+    void AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor);
+    void AddSpeck(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor);
 
     /// Room for more corners and indices that are drawn with a texture and cover an area.
     struct Room;
@@ -94,8 +94,6 @@ private:
     const Camera* _camera = nullptr;
     Rect _view;
     float _pixelsPerUnit = 1;
-    /// The camera's picture in the space of -1 to 1.
-    std::array<Vec2, 3> _toPicture;
     EBlend _blend = EBlend::NORMAL;
     /// The factor multiplies all colours: it is the tint, without its alpha when colours only add.
     uint32_t _tint = ~0u, _factor = ~0u;

@@ -23,12 +23,15 @@ struct Recording {
     static constexpr size_t MOST_TEXTURES = 8;
 
     struct Corner {
-        /// -1 to 1 over the camera's picture.
+        /// In the world.
         Vec2 at;
         Vec2 uv;
         uint32_t color;
         /// Which of the step's textures.
-        uint32_t texture;
+        uint16_t texture;
+        /// For a triangle that is larger than its sprite: how far the corner reaches across it and up it.
+        /// What lies beyond 1 is not drawn.
+        uint8_t across = 0, up = 0;
     };
     struct Step {
         /// Everything after CAMERA goes to its target.
@@ -43,12 +46,13 @@ struct Recording {
         uint8_t textureCount = 0;
         std::array<const Texture*, MOST_TEXTURES> textures;
 
-        /// A run of the recording's indices, and how much they cover of the picture of 2 x 2.
+        /// A run of the recording's indices, and how much they cover of the world.
         uint32_t first = 0, count = 0;
         float covered = 0;
 
         const Mesh* mesh = nullptr;
         uint32_t part = 0;
+        /// From a mesh to the world; from the world to a camera's picture of -1 to 1.
         Plane place;
 
         /// None is the screen. The background is filled in when it is not transparent.

@@ -15,11 +15,12 @@ protected:
             if (const auto value = inFields.find(inName); value != inFields.end())
                 inType.readText(inField, value->second);
             if (std::string_view(inName) == "sprite")
-                *static_cast<Asset<Sprite>*>(inField) = Square({1, 0, 0, 1}, 4);
+                *static_cast<Asset<Sprite>*>(inField) = Square({1, 0, 0, 1}, 6);
         });
         child.SetActive(true);
         return swarm;
     }
+    /// They are large enough to be quads.
     static int Count() { return int(Painter::DrawScene().cornerCount / 4); }
 };
 
