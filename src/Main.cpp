@@ -13,6 +13,7 @@
 #include "server/data/statics/Statics.h"
 #include "standin/server/GameServerHost.h"
 #include <cstdio>
+#include <random>
 #include <unistd.h>
 
 namespace {
@@ -145,8 +146,7 @@ int main(int inCount, char** inWords)
     if (OPTIONS.level == 0)
         statics.GetLocalSavedVersions();
     LocaleUrl::LoadFromLocal(statics.locale.GetUrl());
-    if (OPTIONS.seed)
-        Random::Seed(uint64_t(*OPTIONS.seed));
+    Random::Seed(OPTIONS.seed ? uint64_t(*OPTIONS.seed) : std::random_device()());
     Clock::FixDelta(OPTIONS.frameTime);
     Screen::Open(OPTIONS.screen);
     GameConfig::INGAME_TESTER = OPTIONS.level > 0;
