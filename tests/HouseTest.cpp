@@ -7,7 +7,8 @@
 
 namespace fs = std::filesystem;
 
-// src/README.md says on which level each library stands; nobody includes a library of a higher level.
+// src/README.md says on which level each library stands; nobody includes a library of a higher level. The
+// stand-ins for the world outside know nothing of the game but what it says to its server.
 TEST(House, LibrariesIncludeOnlyWhatStandsBelow)
 {
     std::map<std::string, int> levels;
@@ -30,7 +31,9 @@ TEST(House, LibrariesIncludeOnlyWhatStandsBelow)
             if (!line.starts_with("#include \""))
                 continue;
             const std::string other = fs::path(line.substr(10)).parent_path().generic_string();
-            EXPECT_TRUE(levels.contains(other) && levels[other] <= levels[library])
+            const bool leavesStandin = library.starts_with("standin") && !other.starts_with("standin");
+            const int highest = levels[leavesStandin ? "server/client/api" : library];
+            EXPECT_TRUE(levels.contains(other) && levels[other] <= highest)
                 << path << ":" << number << ": " << library << " may not include " << other;
         }
     }

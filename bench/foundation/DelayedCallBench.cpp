@@ -1,6 +1,6 @@
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
-#include "foundation/DelayedCall.h"
+#include "foundation/lifetimes/DelayedCall.h"
 #include <benchmark/benchmark.h>
 
 namespace {

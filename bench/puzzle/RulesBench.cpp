@@ -1,5 +1,5 @@
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/BlockBoardManager.h"

@@ -1,6 +1,6 @@
 #include "foundation/GameServices.h"
-#include "foundation/ExtensionMethod.h"
-#include "foundation/MRVExtension.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/MRVExtension.h"
 
 std::string GameServices::SocialUser::GetNickname() const
 {

@@ -74,6 +74,9 @@ struct GameServices {
         [](auto&, Callback<bool> inOnAnswer) { inOnAnswer(false); };
     std::function<void()> GoToTitle = [] {}, GoToMarket = [] {}, Quit = [] {};
 
+    /// Clears away the stage that is being played.
+    std::function<void()> EndStage = [] {};
+
     /// Asks the store what its products cost now.
     std::function<void()> RefreshProducts = [] {};
 

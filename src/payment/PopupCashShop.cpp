@@ -1,6 +1,6 @@
 #include "payment/PopupCashShop.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupCashShop, .local_path = "Prefabs/UI/Popup/WorldMap/Shop/PopupCashShop", .sync = false);

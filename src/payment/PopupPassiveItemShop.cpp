@@ -1,10 +1,9 @@
 #include "payment/PopupPassiveItemShop.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
 #include "payment/PackagePurchase.h"
 #include "payment/PopupCashShop.h"
-#include "puzzle/items/InGameItemManager.h"
 #include "server/data/statics/Statics.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
@@ -82,11 +81,7 @@ void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
         return;
     if (!PackagePurchase::IsAffordable(*inTarget))
         return OpenCashShopPopup();
-    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH,
-                         {this, [this] {
-                              InGameItemManager::SetKnown(GetParam<int>(EParam::ITEM_ID));
-                              Close();
-                          }});
+    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH, {this, [this] { Close(); }});
 }
 
 void PopupPassiveItemShop::OpenCashShopPopup()

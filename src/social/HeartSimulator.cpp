@@ -1,7 +1,7 @@
 #include "social/HeartSimulator.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/KeptInstance.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/lifetimes/KeptInstance.h"
 #include "server/client/api/Server.h"
 
 COMPONENT(HeartSimulator);

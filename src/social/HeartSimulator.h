@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 #include "server/client/model/ServerModel.h"
 
 /// The heart clock. The server's record says how many hearts there were when they last changed; since then

@@ -1,6 +1,6 @@
 #include "social/PopupHeartShop.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
 #include "payment/PackagePurchase.h"
 #include "server/data/statics/Statics.h"

@@ -4,8 +4,8 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Loading.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MrvSingletonManager.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include <filesystem>
 
 AssetbundleManager& AssetbundleManager::it()

@@ -4,8 +4,8 @@
 #include "engine/FrameLoop.h"
 #include "engine/files/Disk.h"
 #include "foundation/GameServices.h"
-#include "foundation/KeptInstance.h"
-#include "foundation/NetworkHelper.h"
+#include "foundation/lifetimes/KeptInstance.h"
+#include "foundation/native/NetworkHelper.h"
 
 namespace {
 /// Of the game's time.

@@ -1,7 +1,7 @@
 #include "ui/ButtonEventPlayer.h"
 #include "engine/interface/Widget.h"
 #include "engine/motion/Animator.h"
-#include "foundation/ObserverManager.h"
+#include "foundation/lifetimes/ObserverManager.h"
 #include "ui/SoundManager.h"
 
 COMPONENT(ButtonEventPlayer);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/interface/Pointers.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// What is heard and seen of a press on the button or toggle beside it: the click, the state "Pressed" of its
 /// animator if it has one, and the event `FOLD_PORTRAIT`.

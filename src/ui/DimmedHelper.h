@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/SpriteRenderer.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// A dark sheet over the world that comes slowly and goes at once.
 class DimmedHelper : public MRVBehaviour {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/interface/Image.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 class Label;
 class MRVBitmapFont;

@@ -2,7 +2,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/ScrollView.h"
 #include "engine/motion/Tween.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 class MRVBaseTableView;
 class MRVScrollBarExtention;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Sprite.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// A short text of pictures, one for each character: counters, prices, scores. The sheet holds several styles
 /// of them; "white_7" is the 7 of the style "white_". Made for "Sprites/Numbers", where "c" is the comma

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/interface/CanvasPart.h"
 #include "engine/interface/Pointers.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// A scroll bar that is seen while its table view moves. It stands beside the canvas group that it fades.
 class MRVScrollBarExtention : public MRVBehaviour {

@@ -2,7 +2,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/interface/Image.h"
 #include "foundation/GameServices.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "ui/MrvPopupManager.h"
 #include "ui/SoundManager.h"
 

@@ -4,7 +4,7 @@
 #include "engine/interface/InputField.h"
 #include "engine/interface/Toggle.h"
 #include "engine/motion/Animator.h"
-#include "foundation/Hashtable.h"
+#include "foundation/helpers/Hashtable.h"
 
 class CanvasGroup;
 class MrvPopupManager;

@@ -2,8 +2,8 @@
 #include "base/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/files/Disk.h"
-#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
+#include "foundation/settings/GameConfig.h"
 
 namespace {
 constexpr std::string_view MUSIC = "bgm";

@@ -1,5 +1,5 @@
 #include "ui/PopupManager.h"
-#include "foundation/MrvSingletonManager.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 
 PopupManager& PopupManager::Instance()
 {

@@ -3,8 +3,8 @@
 #include "engine/files/Package.h"
 #include "engine/network/HttpRequest.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MrvSingletonManager.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 
 COMPONENT(SoundPlayer);
 

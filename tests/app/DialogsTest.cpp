@@ -1,6 +1,6 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/TestFrames.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "payment/PopupCashShop.h"
 #include "ui/PopupManager.h"
 

@@ -12,7 +12,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"

@@ -1,6 +1,6 @@
 #include "PlayedGame.h"
 #include "app/scenes/AppManager.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/client/session/SessionManager.h"
 #include "server/data/statics/Statics.h"
 #include "ui/PopupManager.h"

@@ -1,6 +1,6 @@
 #include "PlayedStage.h"
 #include "app/services/AnalyticsManager.h"
-#include "foundation/MrvAttributionConfiguration.h"
+#include "foundation/settings/MrvAttributionConfiguration.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 

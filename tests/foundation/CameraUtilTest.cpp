@@ -1,9 +1,9 @@
-#include "foundation/CameraUtil.h"
+#include "foundation/iso/CameraUtil.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "foundation/GameConfig.h"
-#include "foundation/IsoConfig.h"
+#include "foundation/iso/IsoConfig.h"
+#include "foundation/settings/GameConfig.h"
 
 namespace {
 /// A world of 100 x 100 tiles.

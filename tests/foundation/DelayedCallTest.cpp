@@ -1,4 +1,4 @@
-#include "foundation/DelayedCall.h"
+#include "foundation/lifetimes/DelayedCall.h"
 #include "engine/Scenes.h"
 #include "engine/TestFrames.h"
 

@@ -1,4 +1,4 @@
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include <gtest/gtest.h>
 
 using namespace ExtensionMethod;

@@ -1,8 +1,8 @@
-#include "foundation/ArrayUtil.h"
-#include "foundation/RandomUtil.h"
-#include "foundation/ResourceName.h"
-#include "foundation/ResourcePath.h"
-#include "foundation/StringHelper.h"
+#include "foundation/helpers/ArrayUtil.h"
+#include "foundation/helpers/RandomUtil.h"
+#include "foundation/helpers/StringHelper.h"
+#include "foundation/settings/ResourceName.h"
+#include "foundation/settings/ResourcePath.h"
 #include <gtest/gtest.h>
 
 TEST(Lists, NumbersAreReadFromTexts)

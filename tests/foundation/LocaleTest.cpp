@@ -1,9 +1,9 @@
 #include "foundation/GameServices.h"
-#include "foundation/ItemIdsData.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MRVExtension.h"
-#include "foundation/ProjectExtensions.h"
-#include "foundation/SoundSearcher.h"
+#include "foundation/helpers/ItemIdsData.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/helpers/MRVExtension.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/helpers/SoundSearcher.h"
 #include "storage/AES.h"
 #include <gtest/gtest.h>
 

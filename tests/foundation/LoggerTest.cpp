@@ -1,8 +1,8 @@
-#include "foundation/Logger.h"
+#include "foundation/native/Logger.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/network/TestServer.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
 
 namespace {
 class DeveloperLog : public TestFrames {

@@ -1,8 +1,8 @@
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/MRVCommon.h"
 #include "base/Kept.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include <gtest/gtest.h>
 
 using namespace MRVCommon;

@@ -1,8 +1,8 @@
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
-#include "foundation/GameConfig.h"
-#include "foundation/MrvAttributionConfiguration.h"
+#include "foundation/settings/GameConfig.h"
+#include "foundation/settings/MrvAttributionConfiguration.h"
 #include <filesystem>
 
 namespace {

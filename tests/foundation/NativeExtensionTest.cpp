@@ -3,8 +3,8 @@
 #include "engine/NativeMessages.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Preferences.h"
-#include "foundation/MorvaneNativeExtension.h"
-#include "foundation/MrvFcmInit.h"
+#include "foundation/native/MorvaneNativeExtension.h"
+#include "foundation/native/MrvFcmInit.h"
 
 namespace {
 /// A phone whose answers are sent by the test.

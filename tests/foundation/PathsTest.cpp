@@ -1,11 +1,11 @@
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
-#include "foundation/FlyingPath.h"
-#include "foundation/IsoConfig.h"
-#include "foundation/MRVExtension.h"
-#include "foundation/MRVMath.h"
-#include "foundation/QuadMesh.h"
+#include "foundation/helpers/FlyingPath.h"
+#include "foundation/helpers/MRVExtension.h"
+#include "foundation/helpers/MRVMath.h"
+#include "foundation/helpers/QuadMesh.h"
+#include "foundation/iso/IsoConfig.h"
 #include <numbers>
 
 using namespace FlyingPath;

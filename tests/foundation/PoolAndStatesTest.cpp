@@ -1,6 +1,6 @@
 #include "engine/TestFrames.h"
-#include "foundation/FiniteStateMachine.h"
-#include "foundation/SimplePool.h"
+#include "foundation/lifetimes/FiniteStateMachine.h"
+#include "foundation/lifetimes/SimplePool.h"
 
 namespace {
 class Pools : public TestFrames {};

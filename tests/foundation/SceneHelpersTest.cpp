@@ -1,12 +1,12 @@
 #include "base/HeardLog.h"
 #include "engine/Scenes.h"
 #include "engine/TestFrames.h"
-#include "foundation/Children.h"
-#include "foundation/MRVBehaviour.h"
-#include "foundation/MonoJuggler.h"
-#include "foundation/MrvSingletonManager.h"
-#include "foundation/SceneObjectManager.h"
-#include "foundation/Singleton.h"
+#include "foundation/helpers/Children.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
+#include "foundation/lifetimes/MonoJuggler.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
+#include "foundation/lifetimes/SceneObjectManager.h"
+#include "foundation/lifetimes/Singleton.h"
 
 namespace {
 class Canvas : public Component {};

@@ -1,7 +1,7 @@
 #include "engine/TestFrames.h"
-#include "foundation/BaseController.h"
-#include "foundation/ObserverManager.h"
-#include "foundation/WaitForSignal.h"
+#include "foundation/lifetimes/BaseController.h"
+#include "foundation/lifetimes/ObserverManager.h"
+#include "foundation/lifetimes/WaitForSignal.h"
 
 namespace {
 class Signals : public TestFrames {

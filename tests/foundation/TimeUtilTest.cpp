@@ -1,8 +1,8 @@
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "base/HeardLog.h"
 #include "engine/files/Preferences.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/MRVCommon.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,6 +1,6 @@
 #include "base/Random.h"
 #include "engine/draw/Screen.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/session/BlockTouchManager.h"

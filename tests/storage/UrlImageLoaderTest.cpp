@@ -6,8 +6,8 @@
 #include "engine/files/Disk.h"
 #include "engine/network/TestServer.h"
 #include "foundation/GameServices.h"
-#include "foundation/MorvaneNativeExtension.h"
-#include "foundation/MrvSingletonManager.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
+#include "foundation/native/MorvaneNativeExtension.h"
 #include "storage/UrlAssetLoader.h"
 #include "ui/UrlImage.h"
 #include <filesystem>

@@ -1,6 +1,6 @@
 #include "app/popups/PopupSimple.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple", .queues = true);

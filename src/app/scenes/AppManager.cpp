@@ -4,10 +4,10 @@
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/files/Preferences.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MrvSingletonManager.h"
-#include "foundation/ResourceName.h"
-#include "puzzle/session/InGameManagerHandler.h"
+#include "foundation/GameServices.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
+#include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 
@@ -23,7 +23,7 @@ void AppManager::GoToTitle(bool cleanCache)
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION, {},
                                          Callback<>::Free([=] {
                                              if (isInStage)
-                                                 InGameManagerHandler::Clear(false);
+                                                 Services.EndStage();
                                          }));
 }
 

@@ -3,9 +3,9 @@
 #include "engine/draw/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/VideoPlayer.h"
-#include "foundation/DelayedCall.h"
-#include "foundation/ProjectExtensions.h"
-#include "foundation/ResourceName.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/lifetimes/DelayedCall.h"
+#include "foundation/settings/ResourceName.h"
 
 COMPONENT(IntroManager);
 

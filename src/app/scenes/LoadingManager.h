@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Sprite.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 class Animator;
 class Image;

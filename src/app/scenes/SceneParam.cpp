@@ -1,6 +1,6 @@
 #include "app/scenes/SceneParam.h"
-#include "foundation/GameConfig.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/GameConfig.h"
+#include "foundation/settings/ResourceName.h"
 
 SceneParamManager& SceneParamManager::Instance()
 {

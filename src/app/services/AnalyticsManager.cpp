@@ -1,5 +1,5 @@
 #include "app/services/AnalyticsManager.h"
-#include "foundation/MrvAttributionConfiguration.h"
+#include "foundation/settings/MrvAttributionConfiguration.h"
 #include "server/client/model/ServerModel.h"
 
 namespace {
@@ -18,8 +18,7 @@ void SendShop(const char* inShop, AnalyticsManager::EPath inFrom)
 {
     constexpr const char* PATHS[] = {"UI", "No_CASH", "FAIL", "HEART_SHOP", "MISSION", "START"};
     const std::string level = ServerModel::Instance().user_attr->level;
-    Send(inShop,
-         Json().Set("path", PATHS[int(inFrom)]).Set("level", level).ToText());
+    Send(inShop, Json().Set("path", PATHS[int(inFrom)]).Set("level", level).ToText());
 }
 } // namespace
 

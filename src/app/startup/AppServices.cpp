@@ -5,7 +5,8 @@
 #include "app/scenes/LoadingManager.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
+#include "puzzle/session/InGameManagerHandler.h"
 #include "server/client/local/StandaloneUser.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
@@ -36,6 +37,7 @@ void ProvideAppServices()
     Services.GoToTitle = [] { AppManager::GoToTitle(false); };
     Services.GoToMarket = AppManager::GoToMarket;
     Services.Quit = AppManager::Quit;
+    Services.EndStage = [] { InGameManagerHandler::Clear(false); };
 
     Services.ShowLoading = [](bool inIsShown) {
         SimpleLoading& spinner = SimpleLoadingManager::Instance();

@@ -1,7 +1,7 @@
 #include "puzzle/board/BlockFactory.h"
 #include "base/Log.h"
 #include "engine/Template.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"

@@ -1,7 +1,7 @@
 #include "puzzle/board/BlockLayer.h"
 #include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/BoardTileManager.h"

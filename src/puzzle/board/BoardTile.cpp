@@ -1,6 +1,6 @@
 #include "puzzle/board/BoardTile.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The picture of a cell whose ground is more than plain: ice, sea, a channel. `BoardTileManager` knows the
 /// truth.

@@ -1,6 +1,6 @@
 #include "puzzle/board/Coordinate.h"
-#include "foundation/GameConfig.h"
-#include "foundation/IsoConfig.h"
+#include "foundation/iso/IsoConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/IndexUtil.h"

@@ -1,5 +1,5 @@
 #include "puzzle/board/MissionData.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include <ranges>

@@ -1,7 +1,7 @@
 #include "puzzle/board/StageData.h"
 #include "base/Lists.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"

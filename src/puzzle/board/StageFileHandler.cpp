@@ -4,7 +4,7 @@
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageDocument.h"
 #include "storage/MRVZip.h"

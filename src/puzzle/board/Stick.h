@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/ObstacleData.h"
 
 /// The picture of a wall between two cells, or between a cell and the spawner outside it.

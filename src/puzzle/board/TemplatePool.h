@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Template.h"
-#include "foundation/SimplePool.h"
+#include "foundation/lifetimes/SimplePool.h"
 #include "puzzle/board/InGameObjectPool.h"
 
 /// A `SimplePool` for the board: copies of one template, named by the component that they are used by. Those

@@ -1,5 +1,5 @@
 #include "puzzle/board/TriggerLayer.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The signs that the bears want to reach, and the gates of the warps. Warps are not built yet.
 class TriggerLayer : public MRVBehaviour {

@@ -3,7 +3,7 @@
 #include "engine/Template.h"
 #include "engine/draw/Camera.h"
 #include "engine/motion/Tween.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"

@@ -1,6 +1,6 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "base/Lists.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"

@@ -1,6 +1,6 @@
 #include "puzzle/items/InGamePassiveItemTargeter.h"
 #include "base/Lists.h"
-#include "foundation/RandomUtil.h"
+#include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"

@@ -1,6 +1,6 @@
 #include "puzzle/items/LastbloopController.h"
 #include "engine/Clock.h"
-#include "foundation/RandomUtil.h"
+#include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"

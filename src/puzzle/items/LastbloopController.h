@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The bonus of a won stage: what is left of its moves or its time becomes special blocks, and all special
 /// blocks fire, one after the other.

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The creatures under the ice. Not built yet: there are none.
 class HiddenObjectLayer : public MRVBehaviour {

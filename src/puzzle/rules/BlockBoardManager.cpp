@@ -1,7 +1,7 @@
 #include "puzzle/rules/BlockBoardManager.h"
 #include "base/Log.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/IndexUtil.h"

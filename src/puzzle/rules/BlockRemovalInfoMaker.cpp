@@ -1,6 +1,6 @@
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/rules/LiveBoard.h"

@@ -1,7 +1,7 @@
 #include "puzzle/rules/BlockSlidingManager.h"
 #include "base/Lists.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"

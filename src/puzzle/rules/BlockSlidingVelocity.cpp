@@ -1,5 +1,5 @@
 #include "puzzle/rules/BlockSlidingVelocity.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 
 void BlockSlidingVelocity::WarmUp(float inSpeed)
 {

@@ -1,6 +1,6 @@
 #include "puzzle/rules/CrossBlockTargetFinder.h"
 #include "base/Lists.h"
-#include "foundation/RandomUtil.h"
+#include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"

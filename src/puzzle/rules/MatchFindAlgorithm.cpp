@@ -1,5 +1,5 @@
 #include "puzzle/rules/MatchFindAlgorithm.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"

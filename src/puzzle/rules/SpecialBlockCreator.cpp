@@ -1,6 +1,6 @@
 #include "puzzle/rules/SpecialBlockCreator.h"
 #include "base/Log.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardLayer.h"

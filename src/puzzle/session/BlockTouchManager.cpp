@@ -1,6 +1,6 @@
 #include "puzzle/session/BlockTouchManager.h"
 #include "engine/draw/Camera.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
@@ -20,7 +20,6 @@
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/MissionPanel.h"
 #include "puzzle/session/StageSound.h"
-#include "tools/test/AutoPlayManager.h"
 #include "ui/MrvTouchManager.h"
 
 namespace {
@@ -108,8 +107,8 @@ ETouchResult BlockTouchManager::Detect()
 {
     if (MissionManager::It().MissionCleared() || !MissionManager::It().HasMoreTimeOrTurn())
         return ETouchResult::NONE;
-    if (GameConfig::INGAME_TESTER && AutoPlayManager::It().IsOn())
-        return AutoPlayManager::It().GetAutoTouchResult();
+    if (GameConfig::INGAME_TESTER && AutoTouch)
+        return AutoTouch();
 
     ETouchResult result = ETouchResult::NOT_DEFINED;
     if (const Touch* began = FirstTouch(ETouchPhase::BEGAN))

@@ -1,6 +1,6 @@
 #include "puzzle/session/InGame.h"
 #include "engine/input/Input.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerHandler.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The camera of a stage stands a little further away than in play, until the opening display. Then it
 /// follows the shape of the screen.

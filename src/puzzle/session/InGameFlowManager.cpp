@@ -4,9 +4,9 @@
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
 #include "base/Log.h"
-#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/GameConfig.h"
+#include "foundation/settings/ResourceName.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
@@ -31,13 +31,10 @@
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
-#include "story/WorldMapScriptEventManager.h"
-#include "tools/test/AutoPlayManager.h"
 #include "ui/PopupManager.h"
 
 namespace {
 using ServerStatics::EEventCondition, ServerStatics::Events;
-using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
 
 /// Who is called back through it isn't called any more when the stage has gone.
 EffectLayer& Effects()
@@ -90,8 +87,7 @@ void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
 
     InGameItemManager::It().SetUsable(false);
     data.SetRemainTurnOnClear();
-    WorldMapScriptEventManager::Instance().RemoveEnteranceEvent(EEntrance::STAGE_FAILED);
-    WorldMapScriptEventManager::Instance().AddEnteranceEvent(EEntrance::STAGE_CLEAR);
+    Publish(MessageStageDecided{.isCleared = true});
     LayerManager::It().InGameUI->SetUIButtonTouchable(false);
     PopupManager::Instance().CloseAll(false);
     TurnOffActiveEffects();
@@ -103,7 +99,7 @@ void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
                                   InGameDataManager::It().SendStageResult(InGameDataManager::WIN);
                               }};
     Effects().DisplayLevelClear({&Effects(), [=] {
-                                     if (AutoPlayManager::It().IsOn())
+                                     if (BlockTouchManager::AutoTouch)
                                          clear();
                                      else
                                          inLastbloop->Process(clear);
@@ -140,7 +136,7 @@ void InGameFlowManager::FailGame(bool isKeepPlayable, Callback<> onKeepPlaying)
     MissionManager& mission = MissionManager::It();
     _onKeepPlaying = std::move(onKeepPlaying);
     InGameItemManager::It().CancelClickBloopEffect();
-    WorldMapScriptEventManager::Instance().AddEnteranceEvent(EEntrance::STAGE_FAILED);
+    Publish(MessageStageDecided{.isCleared = false});
     if (mission.PopupOpened)
         return;
     if (GameConfig::INGAME_MAP_EDITOR)
@@ -254,9 +250,8 @@ void InGameFlowManager::OnRestartAnswered(bool isSuccess)
     Services.ShowLoading(false);
     if (isSuccess)
         return InGameStarter::Restart();
-    SimplePopup::Alert(model.latestErrorMessage(), {&Effects(), [this, isLost = !model.wasRefused()] {
-                                                        RestartGameScene(isLost);
-                                                    }});
+    SimplePopup::Alert(model.latestErrorMessage(),
+                       {&Effects(), [this, isLost = !model.wasRefused()] { RestartGameScene(isLost); }});
 }
 
 void InGameFlowManager::MoveToWorldMap(bool isStageCleared)

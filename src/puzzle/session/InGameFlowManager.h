@@ -17,6 +17,11 @@ enum : int {
 };
 }
 
+/// Published when a stage is won, and each time it is lost: the town greets the player accordingly.
+struct MessageStageDecided {
+    bool isCleared = false;
+};
+
 /// Takes a stage to its end when it is won or lost: the celebration, the server, the popups, a new try or the
 /// way home. Each step begins when the one before calls back.
 class InGameFlowManager : public Tracked {

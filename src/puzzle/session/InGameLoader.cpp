@@ -1,6 +1,6 @@
 #include "puzzle/session/InGameLoader.h"
 #include "app/scenes/LoadingManager.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"

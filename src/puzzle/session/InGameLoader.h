@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Starts the stage and its music when the scene is there.
 class InGameLoader : public MRVBehaviour {

@@ -19,13 +19,13 @@
 #include "puzzle/rules/CrossBlockManager.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/BlockSwapManager.h"
+#include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
-#include "tools/test/AutoPlayManager.h"
 
 void InGameManagerHandler::Clear(bool isRestart)
 {
@@ -57,5 +57,5 @@ void InGameManagerHandler::Clear(bool isRestart)
     if (!isRestart)
         InGameObjectPoolManager::It().BlockFactory.ReleasePool();
     FacilityManager::It().Clear(isRestart);
-    AutoPlayManager::It().Stop();
+    BlockTouchManager::AutoTouch = nullptr;
 }

@@ -1,7 +1,7 @@
 #include "puzzle/session/MainEngine.h"
 #include "base/Lists.h"
 #include "engine/Clock.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/LayerManager.h"

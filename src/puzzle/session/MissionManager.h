@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "puzzle/board/StageData.h"
 
 struct BlockRemovalInfo;

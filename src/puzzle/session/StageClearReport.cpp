@@ -1,7 +1,7 @@
 #include "puzzle/session/StageClearReport.h"
 #include "app/popups/SimplePopup.h"
 #include "foundation/GameServices.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"

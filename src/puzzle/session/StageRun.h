@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/DelayedCall.h"
+#include "foundation/lifetimes/DelayedCall.h"
 
 /// One run of a stage, from its set-up to its reset. What the stage does later carries the number of the run
 /// and is dropped with it, so that nothing of an old run reaches the next one:

@@ -1,4 +1,4 @@
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/client/request/ServerDatas.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"

@@ -1,7 +1,7 @@
 #include "standin/server/GameServer.h"
 #include "base/DateTime.h"
 #include "base/Log.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/request/ServerDatas.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Progress.h"

@@ -1,7 +1,7 @@
 #include "standin/server/PlayerCall.h"
-#include "foundation/ExtensionMethod.h"
-#include "foundation/ItemIdsData.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ItemIdsData.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
 

@@ -1,5 +1,5 @@
-#include "foundation/ExtensionMethod.h"
-#include "foundation/ItemIdsData.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ItemIdsData.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/World.h"

@@ -45,7 +45,7 @@ AutoPlayManager& AutoPlayManager::It()
 void AutoPlayManager::Play()
 {
     *this = {};
-    _isOn = true;
+    BlockTouchManager::AutoTouch = [] { return It().GetAutoTouchResult(); };
 }
 
 ETouchResult AutoPlayManager::GetAutoTouchResult()

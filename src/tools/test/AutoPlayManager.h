@@ -8,8 +8,8 @@ public:
     static AutoPlayManager& It();
 
     void Play();
-    void Stop() { _isOn = false; }
-    bool IsOn() const { return _isOn; }
+    void Stop() { BlockTouchManager::AutoTouch = nullptr; }
+    bool IsOn() const { return BlockTouchManager::AutoTouch; }
 
     /// The next touch, in place of the player's.
     ETouchResult GetAutoTouchResult();
@@ -18,7 +18,6 @@ private:
     void InitTouchPosition();
     bool InitTouchByHint();
 
-    bool _isOn = false;
     int _frame = 0, _tryCount = 0;
     /// Of the drag, in pixels of the screen.
     std::array<Vec2, 5> _touches;

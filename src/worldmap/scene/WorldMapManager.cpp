@@ -9,7 +9,7 @@
 #include "engine/interface/Pointers.h"
 #include "engine/motion/Tween.h"
 #include "foundation/GameServices.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "ui/PopupManager.h"
 #include "ui/SoundManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/Figure.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The town that the player comes home to. A tap on one of the friends is answered, and a tap on the ground
 /// leads the bear there.

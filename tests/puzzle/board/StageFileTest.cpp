@@ -1,7 +1,7 @@
 #include "base/Json.h"
 #include "base/Text.h"
 #include "engine/TestFrames.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileHandler.h"
 #include <gtest/gtest.h>

@@ -1,4 +1,4 @@
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/items/InGameItemManager.h"
 

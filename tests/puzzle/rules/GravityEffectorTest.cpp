@@ -1,6 +1,6 @@
 #include "puzzle/rules/GravityEffector.h"
 #include "engine/TestFrames.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/GravityEffectData.h"
 #include "puzzle/rules/TestBoard.h"
 

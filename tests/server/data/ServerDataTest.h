@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include <gtest/gtest.h>

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// The gauge of the robot cleaner. Not built yet: there is none to be seen, and the table of stages bars the
 /// item that brings one.

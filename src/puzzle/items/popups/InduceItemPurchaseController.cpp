@@ -1,7 +1,7 @@
 #include "puzzle/items/popups/InduceItemPurchaseController.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/PopupInGameInduce.h"
 #include "puzzle/session/InGameDataManager.h"

@@ -1,6 +1,6 @@
 #include "puzzle/items/popups/PopupInGameExit.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/items/popups/GoalRow.h"
 #include "ui/PopupAttribute.h"
 

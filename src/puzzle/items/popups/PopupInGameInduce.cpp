@@ -1,6 +1,6 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
 #include "payment/PackagePurchase.h"
 #include "puzzle/items/InGameItemManager.h"

@@ -1,7 +1,7 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "app/services/AnalyticsManager.h"
 #include "engine/interface/CanvasPart.h"
-#include "foundation/ResourceName.h"
+#include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/StageEntryPanel.h"

@@ -1,7 +1,7 @@
 #include "puzzle/items/popups/StageEntryPanel.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/items/popups/GoalRow.h"
 #include "puzzle/items/popups/InGamePassiveItemDetail.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/interface/Button.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 class Figure;
 class Label;

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/Animator.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Something that plays a motion now and then, beside an `Animator`: effects, signs, gates, pads.
 class AnimationObject : public MRVBehaviour {

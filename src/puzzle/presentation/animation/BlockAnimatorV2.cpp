@@ -1,8 +1,8 @@
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
-#include "foundation/GameConfig.h"
-#include "foundation/SortingLayerName.h"
+#include "foundation/settings/GameConfig.h"
+#include "foundation/settings/SortingLayerName.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
 #include "puzzle/session/StageRun.h"
 

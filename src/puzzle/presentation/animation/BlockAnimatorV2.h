@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/motion/Animator.h"
-#include "foundation/DelayedCall.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/DelayedCall.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 class SpriteRenderer;
 

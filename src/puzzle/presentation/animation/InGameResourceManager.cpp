@@ -1,6 +1,6 @@
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "base/Log.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 
 InGameResourceManager& InGameResourceManager::It()
 {

@@ -1,6 +1,6 @@
 #include "puzzle/presentation/background/EdgeTileMaker.h"
 #include "base/Random.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/TypeMap.h"

@@ -1,6 +1,6 @@
 #include "puzzle/presentation/background/InGameBGController.h"
 #include "engine/draw/Camera.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/TypeMap.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/draw/Mesh.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 #include <list>
 
 /// Draws the ground that the board lies on: hundreds of small, still pictures, in one step for each of the

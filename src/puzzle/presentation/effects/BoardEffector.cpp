@@ -1,5 +1,5 @@
 #include "puzzle/presentation/effects/BoardEffector.h"
-#include "foundation/GameConfig.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/DelayedCall.h"
+#include "foundation/lifetimes/DelayedCall.h"
 
 class ParticleSystem;
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/motion/Tween.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// What moves around the board: not built yet, but for the camera, which trembles with every blast.
 class EnvironmentLayer : public MRVBehaviour {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Shows a player who takes his time a move: the block leans towards the cell that it should go to.
 class HintEffector : public MRVBehaviour {

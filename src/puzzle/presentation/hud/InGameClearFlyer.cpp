@@ -1,7 +1,7 @@
 #include "puzzle/presentation/hud/InGameClearFlyer.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Tween.h"
-#include "foundation/FlyingPath.h"
+#include "foundation/helpers/FlyingPath.h"
 
 COMPONENT(InGameClearFlyer);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// A reward that flies to its counter, and is seen only on its way there.
 class InGameClearFlyer : public MRVBehaviour {

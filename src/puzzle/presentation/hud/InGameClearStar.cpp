@@ -1,6 +1,6 @@
 #include "puzzle/presentation/hud/InGameClearStar.h"
 #include "engine/interface/Label.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/hud/InGameClearFlyer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/OrderedMap.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/session/MissionPanel.h"
 
 class Block;

@@ -3,7 +3,7 @@
 #include "puzzle/presentation/hud/Punch.h"
 #include "puzzle/session/StageSound.h"
 #include "server/client/model/ServerModel.h"
-#include "social/TopCounters.h"
+#include "ui/CountFrame.h"
 #include "ui/MRVBitmapFont.h"
 
 COMPONENT(InGameTopCountUI);
@@ -28,8 +28,7 @@ void InGameTopCountUI::SetCount(int inCount)
 
 void InGameTopCountUI::ShowCount(int inCount)
 {
-    TopCountUI::Write(inCount, *_txtCount, _parent->rectTransform(),
-                      _countsStars ? TopCountUI::STARS : TopCountUI::COINS);
+    (_countsStars ? STAR_FRAME : COIN_FRAME).Write(inCount, *_txtCount, _parent->rectTransform());
 }
 
 void InGameTopCountUI::UpdateCount()

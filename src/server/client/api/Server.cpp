@@ -1,8 +1,8 @@
 #include "server/client/api/Server.h"
 #include "engine/Device.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/MRVCommon.h"
 
 using enum EServerMethod;
 

@@ -1,5 +1,5 @@
 #include "server/client/local/BaseEntity.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 
 using ExtensionMethod::IsOneOf;
 

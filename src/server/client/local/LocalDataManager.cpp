@@ -1,7 +1,7 @@
 #include "server/client/local/LocalDataManager.h"
 #include "engine/files/Disk.h"
-#include "foundation/ExtensionMethod.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include <filesystem>
 
 namespace {

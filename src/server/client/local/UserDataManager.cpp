@@ -1,6 +1,6 @@
 #include "server/client/local/UserDataManager.h"
 #include "engine/files/Preferences.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/model/ServerModel.h"
 
 namespace {

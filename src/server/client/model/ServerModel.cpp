@@ -1,8 +1,8 @@
 #include "server/client/model/ServerModel.h"
 #include "engine/Clock.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/client/model/AnswerKeys.h"
 #include "server/data/statics/Statics.h"
 

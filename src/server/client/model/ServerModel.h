@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Event.h"
-#include "foundation/DelayedCall.h"
+#include "foundation/lifetimes/DelayedCall.h"
 #include "server/client/request/IServerData.h"
 #include "server/data/records/Friends.h"
 #include "server/data/records/Items.h"

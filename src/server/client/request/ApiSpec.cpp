@@ -1,5 +1,5 @@
 #include "server/client/request/ApiSpec.h"
-#include "foundation/PackageSettings.h"
+#include "foundation/settings/PackageSettings.h"
 
 ApiSpec& ApiSpec::Instance()
 {

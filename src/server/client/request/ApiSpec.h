@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/api/EServerMethod.h"
 
 /// Where the game server is, and what it has agreed on with the game: "ApiSpec" in the package.

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/Geometry.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 
 /// Members of an object that may lack them; each kind has its own value for that.
 namespace JSONUtil {

@@ -3,10 +3,10 @@
 #include "engine/Device.h"
 #include "engine/FrameLoop.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/KeptInstance.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/lifetimes/KeptInstance.h"
 #include "server/client/request/ApiSpec.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "server/client/request/ServerWire.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/request/ApiSpec.h"
 #include "storage/Gzip.h"
 #include <random>

@@ -1,9 +1,9 @@
 #include "server/client/session/MaintenanceController.h"
 #include "engine/Scenes.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/ProjectExtensions.h"
-#include "foundation/ResourceName.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 

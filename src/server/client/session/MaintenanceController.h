@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/BaseController.h"
+#include "foundation/lifetimes/BaseController.h"
 
 /// Keeps players out while the server is being worked on.
 class MaintenanceController : public BaseController, public IFocusUpdatable {

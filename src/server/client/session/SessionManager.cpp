@@ -1,11 +1,11 @@
 #include "server/client/session/SessionManager.h"
 #include "engine/Clock.h"
 #include "engine/Scenes.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/ObserverManager.h"
-#include "foundation/ProjectExtensions.h"
-#include "foundation/ResourceName.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/lifetimes/ObserverManager.h"
+#include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
 
 namespace {

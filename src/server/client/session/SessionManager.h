@@ -1,6 +1,6 @@
 #pragma once
 #include "base/DateTime.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Watches the app leave and come back: after more than a moment away the server's session is refreshed, and
 /// after very long the game starts again from the title. The start-up makes it, through

@@ -2,8 +2,8 @@
 #include "engine/Clock.h"
 #include "engine/Scenes.h"
 #include "engine/files/Preferences.h"
-#include "foundation/KeptInstance.h"
-#include "foundation/ResourceName.h"
+#include "foundation/lifetimes/KeptInstance.h"
+#include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/DateTime.h"
-#include "foundation/MRVBehaviour.h"
+#include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Counts the seconds that the player really plays, and reports them to the server: after a while away, or at
 /// the next log-in.

@@ -1,8 +1,8 @@
 #include "server/data/records/Friends.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/ProjectExtensions.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/client/model/ServerModel.h"
 
 using ExtensionMethod::IsNullOrEmpty, ServerDatas::Friend;

@@ -1,5 +1,5 @@
 #include "server/data/records/Mailbox.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/data/rows/Events.h"
 
 ItemReward::ItemReward(std::string_view inText)

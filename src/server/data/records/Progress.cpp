@@ -1,6 +1,6 @@
 #include "server/data/records/Progress.h"
-#include "foundation/ExtensionMethod.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/TimeUtil.h"
 
 bool TextForm<ServerDatas::LocalSeconds>::Read(std::string_view inText, ServerDatas::LocalSeconds& outValue)
 {

@@ -1,5 +1,5 @@
 #include "server/data/records/ServerRecord.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 
 void ServerRecord::DecodeFromJson(const Json& inObject)
 {

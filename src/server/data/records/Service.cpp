@@ -1,6 +1,6 @@
 #include "server/data/records/Service.h"
-#include "foundation/ExtensionMethod.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/data/records/ServerDate.h"
 
 using ServerDatas::Maintenance;

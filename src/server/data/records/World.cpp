@@ -1,5 +1,5 @@
 #include "server/data/records/World.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 
 std::string ServerDatas::StructureSkins::usingSkinId() const
 {

@@ -1,8 +1,8 @@
 #include "server/data/rows/Events.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/data/records/ServerDate.h"
 #include "server/data/statics/Statics.h"
 

@@ -1,7 +1,7 @@
 #include "server/data/rows/Mission.h"
 #include "base/Lists.h"
-#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
+#include "foundation/settings/GameConfig.h"
 #include "server/client/model/ServerModel.h"
 
 using ServerStatics::Mission;

@@ -1,5 +1,5 @@
 #include "server/data/rows/PermanentEvent.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "server/data/records/ServerDate.h"
 
 using ServerStatics::PermanentEvent;

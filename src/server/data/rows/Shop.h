@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/ItemIdsData.h"
+#include "foundation/helpers/ItemIdsData.h"
 #include "server/data/rows/StaticRow.h"
 
 /// What there is to own and to buy. Names, titles and descriptions are keys of texts; `item_ids` are texts

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/MRVCommon.h"
 #include "server/data/rows/StaticRow.h"
 
 namespace ServerStatics {

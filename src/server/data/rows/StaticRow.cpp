@@ -1,6 +1,6 @@
 #include "server/data/rows/StaticRow.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/settings/MrvBuildSettings.h"
 
 using namespace ServerStatics;
 

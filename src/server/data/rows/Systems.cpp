@@ -1,6 +1,6 @@
 #include "server/data/rows/Systems.h"
 #include "base/Lists.h"
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/MRVCommon.h"
 #include "server/data/statics/Statics.h"
 
 using namespace ServerStatics;

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/data/rows/StaticRow.h"
 
 namespace ServerStatics {

@@ -1,5 +1,5 @@
 #pragma once
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/data/rows/StaticRow.h"
 
 /// Who and what is in the world.

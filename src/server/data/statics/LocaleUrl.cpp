@@ -2,7 +2,7 @@
 #include "engine/Device.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
-#include "foundation/ExtensionMethod.h"
+#include "foundation/helpers/ExtensionMethod.h"
 
 namespace {
 /// A copy with fewer is no good one.

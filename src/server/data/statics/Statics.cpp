@@ -2,9 +2,9 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include "engine/files/Worker.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/MRVCommon.h"
 
 namespace {
 constexpr const char* NAME = "Statics";

@@ -2,7 +2,7 @@
 #include "base/Kept.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
+#include "foundation/helpers/MRVCommon.h"
 #include <gtest/gtest.h>
 #include <set>
 

@@ -2,9 +2,9 @@
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
-#include "foundation/GameConfig.h"
 #include "foundation/GameServices.h"
-#include "foundation/TimeUtil.h"
+#include "foundation/helpers/TimeUtil.h"
+#include "foundation/settings/GameConfig.h"
 
 namespace {
 using EKey = ServerModel::EEventListenerKey;

@@ -1,7 +1,7 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/network/HttpRequest.h"
-#include "foundation/ProjectExtensions.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "server/data/statics/Statics.h"
 #include "standin/server/GameWithServer.h"
 #include "standin/server/ServerTables.h"

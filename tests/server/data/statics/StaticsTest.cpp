@@ -3,10 +3,10 @@
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
-#include "foundation/ExtensionMethod.h"
 #include "foundation/GameServices.h"
-#include "foundation/MRVCommon.h"
-#include "foundation/MrvBuildSettings.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/helpers/MRVCommon.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include <gtest/gtest.h>
 
 namespace {

@@ -1,0 +1,85 @@
+#pragma once
+#include "server/client/model/ServerModel.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/CountFrame.h"
+
+class Animator;
+class MRVBitmapFont;
+
+// The counters of the top bar. Each keeps itself current. A message has one show another number for a while:
+// rewards lie in the model before their icons have flown to the counter.
+//
+//     Publish(TopCoinUI::MessageUpdateCount{cash - reward});
+
+/// A number in a frame that grows with it.
+class TopCountUI : public CanvasDepthChanger {
+public:
+    void Fields(FieldList& f) override;
+
+protected:
+    void ShowCount(int inCount, CountFrame inFrame);
+    void Swell();
+
+private:
+    Ref<MRVBitmapFont> _txtCount;
+    Ref<Animator> _anim;
+    Ref<RectTransform> _parent;
+};
+
+/// The player's cash.
+class TopCoinUI : public TopCountUI {
+public:
+    struct MessageUpdateCount {
+        int Count = 0;
+        /// The counter swells.
+        bool isPlayAnim = false;
+    };
+
+protected:
+    void OnStart() override;
+
+private:
+    void SetCoinCount(int inCount, bool inIsHeard);
+
+    int _coinCount = 0;
+};
+
+/// The stars, which pay for what is restored.
+class TopNormalJuiceUI : public TopCountUI {
+public:
+    struct MessageUpdateCount {
+        int Count = 0;
+        bool isPlayAnim = false;
+    };
+
+protected:
+    void OnStart() override;
+
+private:
+    void SetJuiceCount(int inCount) { ShowCount(inCount, STAR_FRAME); }
+};
+
+/// The hearts, and the time until the next one or until the end of infinite hearts.
+class TopHeartUI : public CanvasDepthChanger {
+public:
+    struct MessageUpdateCount {
+        int Count = 0;
+        bool isPlayAnim = false;
+        /// Hearts that the server has given and the counter doesn't show yet.
+        int fakeValue = 0;
+    };
+    void Fields(FieldList& f) override;
+
+protected:
+    void OnStart() override;
+
+private:
+    void Refresh();
+    Routine Co_Refresh();
+    void SetHeartCount(const MessageUpdateCount& inMessage);
+
+    Ref<MRVBitmapFont> _textHeartCount, _textLeftTime;
+    Ref<Animator> _anim;
+    /// The plain one, and that of infinite hearts.
+    std::vector<Ref<SceneObject>> _heartIcons;
+};
