@@ -116,6 +116,7 @@ TEST_F(ItemPopups, ALostStageGoesOnOrBeginsAgain)
         RunUntil([] { return IsOpen<PopupInGameFail>(); });
         FrameLoop::Steps(30);
     };
+    InGameItemManager::SetKnown(INGAME_SKUNK);
     InGameStarter::Start("STAGE_17");
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     lose();
