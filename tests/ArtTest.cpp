@@ -1,6 +1,7 @@
 #include "base/Json.h"
 #include "engine/Template.h"
 #include "engine/TestFrames.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include <cstdio>
 #include <filesystem>
@@ -10,6 +11,37 @@
 #include <unistd.h>
 
 namespace fs = std::filesystem;
+
+namespace {
+/// Assets, a package and a store of a test's own.
+struct Workshop {
+    const fs::path folder = fs::temp_directory_path() / ("art-" + std::to_string(getpid()));
+
+    ~Workshop() { fs::remove_all(folder); }
+
+    void Write(const std::string& inFile, const std::string& inText) const
+    {
+        fs::create_directories((folder / "assets" / inFile).parent_path());
+        std::ofstream(folder / "assets" / inFile) << inText;
+    }
+
+    std::optional<std::string> Read(const std::string& inFile) const { return Disk::Read(folder / inFile); }
+
+    /// The faults that the build tells.
+    std::string Build() const
+    {
+        const std::string command = "cd " + folder.string() +
+                                    " && ART_STORE=store node " SOURCE_FOLDER
+                                    "/scripts/art/build.js assets package 2>&1 >/dev/null";
+        FILE* build = popen(command.c_str(), "r");
+        std::string told;
+        for (char line[500]; fgets(line, sizeof line, build);)
+            told += line;
+        EXPECT_EQ(pclose(build) == 0, told.empty());
+        return told;
+    }
+};
+} // namespace
 
 // Whoever draws or composes is told where a mistake is. Good files beside a bad one are made all the same.
 TEST(Art, MistakesAreToldWithFileAndLine)
@@ -30,26 +62,55 @@ TEST(Art, MistakesAreToldWithFileAndLine)
         {"Strange.txt", "?", " no step"},
         {"Good.art", "yellow: lemon size 20\n", ""},
     };
-    const fs::path folder = fs::temp_directory_path() / ("art-" + std::to_string(getpid()));
-    fs::create_directories(folder / "assets/drawings");
+    Workshop workshop;
     for (const auto& file : FILES)
-        std::ofstream(folder / "assets" / file.file) << file.text;
-
-    const std::string command = "node " SOURCE_FOLDER "/scripts/art/build.js " +
-                                (folder / "assets").string() + " " + (folder / "package").string() + " 2>&1";
-    FILE* build = popen(command.c_str(), "r");
-    std::string told;
-    for (char line[500]; fgets(line, sizeof line, build);)
-        told += line;
-    EXPECT_NE(pclose(build), 0);
+        workshop.Write(file.file, file.text);
+    const std::string told = workshop.Build();
 
     for (const auto& file : FILES) {
         if (file.told.empty())
             continue;
         EXPECT_NE(told.find(file.file + ":" + file.told), std::string::npos) << file.file << "\n" << told;
     }
-    EXPECT_TRUE(fs::exists(folder / "package/Good.png"));
-    fs::remove_all(folder);
+    EXPECT_TRUE(workshop.Read("package/Good.png"));
+}
+
+// A device keeps what it has from an address, so other bytes need another one.
+TEST(Art, AddressesFollowTheirContent)
+{
+    Workshop workshop;
+    workshop.Write("bundles.json", R"({"all": ["Things/"]})");
+    workshop.Write("data_files.json", R"({"sound": "Things/Table.json", "lua": "Missing.txt"})");
+    std::set<std::string> bundles, files;
+    for (const char* added : {"Things/Table.json", "Things/Deep/More.xml", "Things/Table.json"}) {
+        workshop.Write(added, std::string(bundles.size() + 1, '1'));
+        ASSERT_EQ(workshop.Build(), "");
+        bundles.insert(*workshop.Read("package/tables/assetbundle_url.json"));
+        const Json rows = Json::Parse(*workshop.Read("package/tables/data_url.json"));
+        ASSERT_EQ(rows.Items().size(), 1u);
+        const std::string address = rows.Items()[0]["url"].Text();
+        EXPECT_TRUE(workshop.Read(Text::Replace(address, "{server}", "package/served")));
+        files.insert(address);
+    }
+    EXPECT_EQ(bundles.size(), 3u);
+    EXPECT_EQ(files.size(), 2u);
+}
+
+TEST(Art, AStoreThatWasDamagedGivesTheSamePictures)
+{
+    Workshop workshop;
+    workshop.Write("served/fruit.art", "pixels: 3\nyellow: lemon size 20\n");
+    ASSERT_EQ(workshop.Build(), "");
+    const auto picture = workshop.Read("package/served/fruit/yellow.png");
+    ASSERT_TRUE(picture);
+
+    // As after a build that was killed: half a result, and the lock of a process that is gone.
+    const fs::path kept = fs::directory_iterator(workshop.folder / "store")->path();
+    fs::resize_file(kept, 20);
+    std::ofstream(kept.string() + ".lock") << 2147483647;
+    fs::remove_all(workshop.folder / "package");
+    ASSERT_EQ(workshop.Build(), "");
+    EXPECT_EQ(workshop.Read("package/served/fruit/yellow.png"), picture);
 }
 
 // A sound that the table lacks would never be heard, and one that has no file would be silent.

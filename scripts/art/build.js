@@ -2,37 +2,38 @@
 // Each file of assets/ is made into something at the same place in the package, by the step that its kind names.
 // Only what changed is made again; a fault stops the build with its file and line.
 import { fork } from 'node:child_process';
-import { createHash } from 'node:crypto';
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { indexDrawings } from './drawings.js';
+import { forgetUnused, versionOf } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
     [/^drawings\/|\.md$/, null],
     [/\.abc$/, 'score'],
+    [/^served\/.*\.art$/, 'pictures'],
     [/\.art$/, 'sheet'],
     [/\.font$/, 'font'],
     [/^levels\/.*\.txt$/, 'level'],
     [/^tables\/.*\.json$/, 'table'],
     [/^texts\.json$/, 'texts'],
     [/^bundles\.json$/, 'bundles'],
-    [/\.(xml|clip|machine|figure|json|html)$/, 'copy'],
+    [/^data_files\.json$/, 'data'],
+    [/\.(xml|clip|machine|figure|material|json|html)$/, 'copy'],
 ];
-// Reads what all others have made.
-const LAST_STEP = 'bundles';
+// They read what all others have made.
+const LAST_STEPS = ['bundles', 'data'];
 
 const [assets, target] = process.argv.slice(2);
 const cache = `${target}.cache`;
 const here = path.dirname(fileURLToPath(import.meta.url));
 
-const tool = createHash('md5');
-for (const file of filesBelow(here)) tool.update(fs.readFileSync(path.join(here, file)));
-const version = tool.digest('hex');
-const made = readMade();
-fs.mkdirSync(target, { recursive: true });
+for (const folder of [cache, target]) fs.mkdirSync(folder, { recursive: true });
+// What the last run made: { source: { version, inputs: { path: stamp }, outputs: [path in the package] } }.
+const record = path.join(cache, 'made.json');
+const made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)).made : {};
 indexDrawings(cache);
 
 const faults = [];
@@ -47,10 +48,11 @@ for (const source of Object.keys(made)) {
     delete made[source];
 }
 
-await makeAll(({ step }) => step !== LAST_STEP);
-if (!faults.length) await makeAll(({ step }) => step === LAST_STEP);
+await makeAll(({ step }) => !LAST_STEPS.includes(step));
+if (!faults.length) await makeAll(({ step }) => LAST_STEPS.includes(step));
 
-fs.writeFileSync(path.join(cache, 'made.json'), JSON.stringify({ version, made }));
+fs.writeFileSync(record, JSON.stringify({ made }));
+forgetUnused();
 for (const fault of faults.sort()) console.error(fault);
 process.exit(faults.length ? 1 : 0);
 
@@ -62,19 +64,14 @@ function filesBelow(folder) {
     });
 }
 
-// What the last run made: { source: { inputs: { path: stamp }, outputs: [path in the package] } }. Other tools than the
-// last run's make everything anew.
-function readMade() {
-    const file = path.join(cache, 'made.json');
-    const last = fs.existsSync(file) ? JSON.parse(fs.readFileSync(file)) : {};
-    if (last.version === version) return last.made;
-    for (const folder of [cache, target]) fs.rmSync(folder, { recursive: true, force: true });
-    fs.mkdirSync(cache, { recursive: true });
-    return {};
+// A change to a step's script makes only that step's results anew.
+function versionOfStep(step) {
+    return ['worker.js', `steps/${step}.js`].map((script) => versionOf(new URL(script, import.meta.url))).join();
 }
 
-function isFresh(last) {
-    return last && last.outputs.every((output) => fs.existsSync(path.join(target, output)))
+function isFresh({ source, step }) {
+    const last = made[source];
+    return last?.version === versionOfStep(step) && last.outputs.every((output) => fs.existsSync(path.join(target, output)))
         && Object.entries(last.inputs).every(([file, stamp]) => stampOf(file) === stamp);
 }
 
@@ -85,7 +82,7 @@ function stampOf(file) {
 }
 
 async function makeAll(isMeant) {
-    const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(made[job.source])).sort((a, b) => a.order - b.order);
+    const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(job)).sort((a, b) => a.order - b.order);
     await Promise.all(Array.from({ length: Math.min(os.cpus().length, waiting.length) }, () => work(waiting)));
 }
 
@@ -106,10 +103,10 @@ async function work(waiting) {
         if (ended) worker = undefined;
         if (fault) {
             faults.push(fault);
-            delete made[job.source];
+            delete made[job.source]?.version;
         } else {
             for (const old of made[job.source]?.outputs ?? []) if (!outputs.includes(old)) fs.rmSync(path.join(target, old), { force: true });
-            made[job.source] = { inputs: Object.fromEntries(inputs.map((file) => [file, stampOf(file)])), outputs };
+            made[job.source] = { version: versionOfStep(job.step), inputs: Object.fromEntries(inputs.map((file) => [file, stampOf(file)])), outputs };
         }
     }
     worker?.disconnect();

@@ -31,9 +31,13 @@ const SPRITE_WORDS = {
     },
 };
 
+// { sprites, scale }: `scale` is the number of pixels for each design unit.
 export function readRecipe(job) {
     const palettes = JSON.parse(job.read(path.join(job.assets, 'drawings', 'palettes.json')) ?? '{}');
-    return [...readSprites(job, job.text, palettes).values()];
+    const own = statements(job.text).find(({ text }) => text.startsWith('pixels:'));
+    const scale = own ? number(own.text.slice(7).trim()) : 2;
+    if (!Number.isInteger(scale) || scale < 1) throw new Fault(job.file, own.line, 'expected "pixels: WHOLE NUMBER"');
+    return { sprites: [...readSprites(job, job.text, palettes).values()], scale };
 }
 
 // `extra` are words for every layer, from a recipe that takes this one over.
@@ -43,6 +47,7 @@ function readSprites(job, source, palettes, extra = []) {
     let common = '';
     for (const { text, line } of statements(source)) {
         const fault = (message) => new Fault(job.file, line, message);
+        if (text.startsWith('pixels:')) continue;
         if (text.startsWith('all:')) {
             common = text.slice(4);
             continue;

@@ -10,6 +10,7 @@ class Job {
     constructor(source) {
         this.file = path.join(assets, source);
         this.assets = assets;
+        this.target = target;
         this.cache = cache;
         this.name = source.replace(/\.\w+$/, '');
         this.inputs = new Set([this.file]);
@@ -24,12 +25,18 @@ class Job {
         return fs.existsSync(file) ? fs.readFileSync(file) : undefined;
     }
 
-    // What other steps have made of a name, as [file, bytes]. Only for a step that runs after them.
+    // What other steps have made of a name, or below a folder ("Prefabs/Town/"), as [file, bytes]. Only for a step that
+    // runs after them.
     readMade(name) {
-        const folder = path.join(target, path.dirname(name));
-        const files = fs.existsSync(folder) ? fs.readdirSync(folder).sort() : [];
-        return files.filter((file) => file.replace(/\.\w+$/, '') === path.basename(name))
-            .map((file) => [path.join(path.dirname(name), file), this.read(path.join(folder, file))]);
+        const isFolder = name.endsWith('/');
+        const folder = isFolder ? name : path.dirname(name);
+        this.inputs.add(path.join(target, folder));
+        const entries = fs.existsSync(path.join(target, folder)) ? fs.readdirSync(path.join(target, folder), { withFileTypes: true }) : [];
+        return entries.sort((a, b) => (a.name < b.name ? -1 : 1)).flatMap((entry) => {
+            const file = path.join(folder, entry.name);
+            if (entry.isDirectory()) return isFolder ? this.readMade(`${file}/`) : [];
+            return isFolder || file.replace(/\.\w+$/, '') === name ? [[file, this.read(path.join(target, file))]] : [];
+        });
     }
 
     write(extension, bytes) { this.writeBeside(path.basename(this.name) + extension, bytes); }
@@ -40,9 +47,6 @@ class Job {
         fs.writeFileSync(path.join(target, output), bytes);
         this.outputs.push(output);
     }
-
-    // A place in the cache of which nobody else knows.
-    keep(extension) { return path.join(cache, this.name.replaceAll('/', '.') + extension); }
 }
 
 process.on('message', async ({ source, step }) => {

@@ -1,4 +1,4 @@
-// Packs files of the package into the bundles that the game downloads: "friends": ["Figures/Bear", "Sprites/Friends"]. A
+// Packs files of the package into the bundles that the game downloads: "friends": ["Figures/Bear", "Prefabs/Friends/"]. A
 // device keeps what it has from an address, so a bundle's address changes with its bytes.
 import { createHash } from 'node:crypto';
 import zlib from 'node:zlib';

@@ -1,10 +1,10 @@
 // Plays a score in ABC notation and keeps it as a sound. assets/README.md tells what our own lines (%%loop …) do.
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
-import os from 'node:os';
 import path from 'node:path';
 import { Fault } from '../fault.js';
 import { RATE, addNoise, addTone, filter, loudness, peak, scale, toWav } from '../sound.js';
+import { inOwnFolder, kept } from '../store.js';
 
 const SOUNDFONT = '/usr/share/sounds/sf2/FluidR3_GM.sf2';
 const ROOM = ['reverb.active=1', 'reverb.room-size=0.55', 'reverb.damp=0.45', 'reverb.width=0.9', 'chorus.active=0'];
@@ -14,17 +14,13 @@ const TUNE = -21;
 const EFFECT = -17;
 const HIGHEST = 0.8;
 
-export function make(job) {
+export async function make(job) {
     const lines = readLines(job);
-    const folder = fs.mkdtempSync(path.join(os.tmpdir(), 'score-'));
-    try {
-        job.write('.ogg', play(job, job.text, lines, 0, folder));
-        for (const { words: [name, semitones], line } of lines.filter(({ word }) => word === 'also')) {
-            if (!name || isNaN(semitones)) throw new Fault(job.file, line, 'expected "%%also NAME SEMITONES"');
-            job.writeBeside(`${name}.ogg`, play(job, job.text, lines, Number(semitones), folder));
-        }
-    } finally {
-        fs.rmSync(folder, { recursive: true });
+    const played = (semitones) => kept(import.meta.url, [job.text, semitones], () => inOwnFolder((folder) => play(job, job.text, lines, semitones, folder)));
+    job.write('.ogg', await played(0));
+    for (const { words: [name, semitones], line } of lines.filter(({ word }) => word === 'also')) {
+        if (!name || isNaN(semitones)) throw new Fault(job.file, line, 'expected "%%also NAME SEMITONES"');
+        job.writeBeside(`${name}.ogg`, await played(Number(semitones)));
     }
 }
 

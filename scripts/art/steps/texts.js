@@ -1,5 +1,5 @@
-// What players read, each text in all languages: "BT_YES": ["Yes", "네"]. The package itself speaks English; the server
-// has every language under an address that changes with the texts, and a table of these addresses.
+// What players read, each text in all languages: "BT_YES": ["Yes", "네"]. The package holds every language, and the
+// server has each under an address that changes with the texts, and a table of these addresses.
 import { createHash } from 'node:crypto';
 import { Fault } from '../fault.js';
 import { readJson } from '../json.js';
@@ -26,7 +26,7 @@ export function make(job) {
         const version = createHash('md5').update(file).digest('hex').slice(0, 8);
         addresses[language] = `{server}/locale/${language}.json?${version}`;
         job.writeBeside(`served/locale/${language}.json`, file);
-        if (language === 'en') job.writeBeside('Statics/ko.json', file);
+        job.writeBeside(`Statics/${language}.json`, file);
     });
     job.writeBeside('tables/locale.json', JSON.stringify(addresses));
 }

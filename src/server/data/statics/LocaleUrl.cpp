@@ -7,7 +7,12 @@
 namespace {
 /// A copy with fewer is no good one.
 constexpr size_t FEWEST_TEXTS = 11;
-constexpr const char* BUILT_IN = "ko";
+
+/// The texts that the package has for this device: the agreements are read before anything is downloaded.
+std::string BuiltIn()
+{
+    return std::string_view(Device::Language()) == "Korean" ? "ko" : "en";
+}
 
 /// ".../locale/ja_12.json": "ja_12_json"
 std::string GetFileName(const std::string& inUrl)
@@ -15,7 +20,7 @@ std::string GetFileName(const std::string& inUrl)
     constexpr std::string_view FOLDER = "locale/";
     const size_t place = inUrl.rfind(FOLDER);
     const std::string name = place == std::string::npos ? inUrl : inUrl.substr(place + FOLDER.size());
-    return name.empty() ? BUILT_IN : Text::Replace(name, ".", "_");
+    return name.empty() ? BuiltIn() : Text::Replace(name, ".", "_");
 }
 
 std::string CacheFile(const std::string& inUrl)
@@ -56,7 +61,7 @@ bool LocaleUrl::LoadFromLocal(const std::string& inUrl)
 {
     const Json kept = ReadCopy(inUrl);
     const Json own = kept.IsObject() ? kept : ReadBuiltIn(GetFileName(inUrl));
-    _texts = own.IsObject() ? own : ReadBuiltIn(BUILT_IN);
+    _texts = own.IsObject() ? own : ReadBuiltIn(BuiltIn());
     return own.IsObject();
 }
 

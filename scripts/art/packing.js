@@ -1,0 +1,58 @@
+// Packs sprites into a sheet.
+import path from 'node:path';
+import { Fault } from './fault.js';
+import { paste, toPng } from './picture.js';
+
+const RIM = 3; // pixels around each sprite that repeat its edge
+const GRID = 4;
+const LARGEST = 4096;
+
+// Sprites are { name, picture, pivot, border }, with lengths in units of `scale` pixels.
+export function writeSheet(job, sprites, scale) {
+    const pictures = [...new Set(sprites.map(({ picture }) => picture))];
+    const sheet = pack(job, pictures);
+    for (const picture of pictures) paste(sheet, picture, RIM);
+    job.write('.png', toPng(sheet));
+    job.write('.sheet', describe(job, sprites, scale));
+}
+
+// Gives every picture its place (x, y) in the smallest sheet that a few tries find.
+function pack(job, pictures) {
+    const order = pictures.sort((a, b) => b.height - a.height || b.width - a.width);
+    const cells = (pixels) => Math.ceil((pixels + 2 * RIM) / GRID);
+    const sizes = order.map(({ width, height }) => [cells(width), cells(height)]);
+    const side = Math.sqrt(sizes.reduce((sum, [w, h]) => sum + w * h, 0));
+    const widest = Math.max(...sizes.map(([w]) => w));
+    const tries = [1, 1.03, 1.06, 1.1, 1.15, 1.2, 1.3, 1.4].map((more) => place(sizes, Math.max(widest, Math.ceil(side * more))));
+    const { width, height, places } = tries.reduce((best, one) => (one.width * one.height < best.width * best.height ? one : best));
+    if (Math.max(width, height) * GRID > LARGEST) throw new Fault(job.file, 1, `the sheet would be ${width * GRID} x ${height * GRID} pixels large; make two of it`);
+    order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + RIM, y: places[i][1] * GRID + RIM }));
+    return { width: width * GRID, height: height * GRID, pixels: Buffer.alloc(width * height * GRID * GRID * 4) };
+}
+
+// Each as far up as it fits, in cells of GRID pixels.
+function place(sizes, width) {
+    const depth = new Array(width).fill(0);
+    const places = sizes.map(([w, h]) => {
+        let best = [0, Infinity];
+        for (let x = 0; x + w <= width; ++x) {
+            let y = 0;
+            for (let i = x; i < x + w && y < best[1]; ++i) y = Math.max(y, depth[i]);
+            if (y < best[1]) best = [x, y];
+        }
+        depth.fill(best[1] + h, best[0], best[0] + w);
+        return best;
+    });
+    return { width, height: Math.max(...depth), places };
+}
+
+function describe(job, sprites, scale) {
+    const rows = sprites.map(({ name, picture, pivot, border }) => {
+        const { x, y, width, height } = picture;
+        const [right, up] = pivot?.map((side) => side * scale) ?? picture.pivot ?? [0, 0];
+        const point = [0.5 + right / width, 0.5 + up / height].map((part) => Number(part.toFixed(5)));
+        const sides = border ? ` border="${border.map((side) => side * scale)}"` : '';
+        return `    <sprite name="${name}" rect="${x},${y},${width},${height}" pivot="${point}"${sides}/>\n`;
+    });
+    return `<sheet texture="${path.basename(job.name)}.png" scale="${scale}">\n${rows.join('')}</sheet>\n`;
+}
