@@ -1,12 +1,13 @@
 #include "TrialGame.h"
 #include "base/Random.h"
-#include "puzzle/board/StageFileHandler.h"
+#include "puzzle/board/StageFileExporter.h"
+#include "puzzle/board/StageFileImporter.h"
 #include <cstdio>
 
 namespace {
 void Pack(const StageData& inStage)
 {
-    std::fputs(StageFileHandler::ToText(inStage, true).c_str(), stdout);
+    std::fputs(StageFileExporter::ToText(inStage, true).c_str(), stdout);
 }
 
 void Play(const char* inFile, const StageData& inStage)
@@ -43,7 +44,7 @@ int main(int inCount, char** inWords)
         return 1;
     }
     for (int i = 2; i < inCount; ++i) {
-        const auto stage = StageFileHandler::ReadFileByFullPath(inWords[i]);
+        const auto stage = StageFileImporter::Import(inWords[i]);
         if (!stage)
             return 1;
         command == "pack" ? Pack(*stage) : Play(inWords[i], *stage);

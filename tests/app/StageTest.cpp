@@ -55,7 +55,7 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
 TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
 {
     Begin(1);
-    InGameFlowManager::It().OfferRestart();
+    InGameFlowManager::It().ProcessFailStep();
     FrameLoop::Steps(30);
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameRestart>());
     Win();

@@ -18,7 +18,7 @@ enum class EStageMode {
 };
 
 /// The level record: everything that makes one level. Cells are named by their index (see `IndexUtil`).
-/// `StageDocument` writes and reads it.
+/// `StageFileImporter` reads it, `StageFileExporter` writes it.
 class StageData : public BoardSize {
 public:
     StageData() = default;

@@ -1,13 +1,12 @@
 #include "puzzle/board/StageFileHandler.h"
-#include "base/Json.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
-#include "puzzle/board/StageDocument.h"
-#include "storage/MRVZip.h"
+#include "puzzle/board/StageFileExporter.h"
+#include "puzzle/board/StageFileImporter.h"
 #include <filesystem>
 
 namespace {
@@ -16,37 +15,32 @@ std::string EditorFolder()
     return Disk::DataFolder() + "/Stages/";
 }
 
-Json Unpack(std::string_view inText)
-{
-    const auto bytes = Text::FromBase64(inText);
-    if (!bytes)
-        throw std::runtime_error("A compressed level is no Base64");
-    return Json::FromBinary(MRVZip::Decompress(*bytes), "level");
-}
 } // namespace
 
-std::optional<StageData> StageFileHandler::ReadFileByData(std::string_view inText, bool isCompressed)
+std::string StageFileHandler::GetFilePath(const std::string& inRelativePath)
 {
-    try {
-        return StageDocument::Read(isCompressed ? Unpack(inText) : Json::Parse(inText, "level"));
-    } catch (const std::runtime_error& error) {
-        Log::Error(error.what());
-        return std::nullopt;
-    }
+    if (inRelativePath.starts_with('/'))
+        return inRelativePath;
+    return GameConfig::INGAME_MAP_EDITOR ? EditorFolder() + inRelativePath
+                                         : Package::PlaceOf("levels/" + inRelativePath, "");
+}
+
+// The package holds its levels compressed.
+std::optional<StageData> StageFileHandler::ReadFile(const std::string& inRelativePath)
+{
+    if (GameConfig::INGAME_MAP_EDITOR || inRelativePath.starts_with('/'))
+        return StageFileImporter::Import(GetFilePath(inRelativePath));
+    return StageFileImporter::ImportWithCompressedData(Disk::Read(GetFilePath(inRelativePath)).value_or(""));
 }
 
 std::optional<StageData> StageFileHandler::ReadFileByFullPath(const std::string& inPath)
 {
-    if (const auto text = Disk::Read(inPath))
-        return ReadFileByData(*text, inPath.find("Compressed") != std::string::npos);
-    Log::Error("There is no level " + inPath);
-    return std::nullopt;
+    return StageFileImporter::Import(inPath);
 }
 
-std::string StageFileHandler::ToText(const StageData& inStage, bool isCompressed)
+std::optional<StageData> StageFileHandler::ReadFileByData(std::string_view inText, bool isCompressed)
 {
-    const Json document = StageDocument::Write(inStage);
-    return isCompressed ? Text::ToBase64(MRVZip::Compress(document.ToBinary())) : document.ToLines();
+    return StageFileImporter::ImportWithData(inText, isCompressed);
 }
 
 std::string StageFileHandler::WriteFile(const StageData& inStage, std::string inPath)
@@ -60,14 +54,12 @@ std::string StageFileHandler::WriteFile(const StageData& inStage, std::string in
         }
         inPath = EditorFolder() + name;
     }
-    const bool isWritten = Disk::Write(inPath + ".txt", ToText(inStage, false)) &&
-                           Disk::Write(inPath + "_compressed.txt", ToText(inStage, true));
+    const bool isWritten = StageFileExporter::Export(inStage, inPath + ".txt", false) &&
+                           StageFileExporter::Export(inStage, inPath + POSTFIX_COMPRESSED + ".txt", true);
     return isWritten ? inPath : "";
 }
 
 bool StageFileHandler::FileExist(int inStageNo)
 {
-    const std::string name = std::to_string(inStageNo);
-    return GameConfig::INGAME_MAP_EDITOR ? std::filesystem::exists(EditorFolder() + name + ".txt")
-                                         : !Package::PlaceOf("levels/" + name, ".txt").empty();
+    return std::filesystem::exists(GetFilePath(Text::Format("{0}.txt", inStageNo)));
 }

@@ -3,15 +3,17 @@
 
 class StageData;
 
-/// Levels as texts and files. There are two forms: the plain one, for people, and the compressed one, which
-/// the game server sends and the package holds.
+/// Where level files lie: in the editor's folder while the editor runs, else in the package. See
+/// `StageFileImporter` for what they give.
 namespace StageFileHandler {
-/// None, and a log line, when the text is damaged; the level that was read last then still gives the board's
-/// size.
-std::optional<StageData> ReadFileByData(std::string_view inText, bool isCompressed);
-/// A file whose path holds "Compressed" is read as compressed.
+
+constexpr const char* POSTFIX_COMPRESSED = "_compressed";
+
+/// Of "12.txt"; "" for what the package lacks. A path from the root stays as it is.
+std::string GetFilePath(const std::string& inRelativePath);
+std::optional<StageData> ReadFile(const std::string& inRelativePath);
 std::optional<StageData> ReadFileByFullPath(const std::string& inPath);
-std::string ToText(const StageData& inStage, bool isCompressed);
+std::optional<StageData> ReadFileByData(std::string_view inText, bool isCompressed);
 
 /// Writes both forms, to the path with ".txt" and with "_compressed.txt", and gives the path; "" when that
 /// fails. Without a path the file lies in the editor's folder and is named after the level.

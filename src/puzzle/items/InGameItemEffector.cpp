@@ -64,7 +64,7 @@ void InGameItemEffector::ShowCutScene(int inItemId, Callback<> onShown)
 void InGameItemEffector::DisplayClickBloop(int inIndex, Callback<> onHit)
 {
     ShowCutScene(INGAME_AX, {this, [=, this] {
-                                 LayerManager::It().InGameUI->DimmedLayer()->Close();
+                                 LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
                                  Strike(inIndex, onHit);
                              }});
 }
@@ -112,8 +112,8 @@ void InGameItemEffector::Land(int inItemId, Callback<> onLanded)
     if (targets.empty())
         return onLanded();
     if (inItemId == INGAME_RED_CLEANER)
-        return LayerManager::It().InGameUI->CleanerGauge()->DisplayCreateNewCleanerAnimation(targets[0],
-                                                                                             onLanded);
+        return LayerManager::It().InGameUI->CleanerGaugeUI()->DisplayCreateNewCleanerAnimation(targets[0],
+                                                                                               onLanded);
     if (!isCraboo)
         StageSound::Play("Item_Skunk_Appear");
     _comingCount = int(targets.size());

@@ -101,7 +101,7 @@ bool InGameItemManager::ActivateItem(int inItemId)
     }
     if (IsNotAllowedItem(inItemId))
         return false;
-    LayerManager::It().InGameUI->DimmedLayer()->ShowClickBloopDimmedLayer();
+    LayerManager::It().InGameUI->InGameDimmedLayer()->ShowClickBloopDimmedLayer();
     _activeItem = inItemId;
     return true;
 }
@@ -110,8 +110,8 @@ void InGameItemManager::CancelClickBloopEffect()
 {
     if (std::exchange(_activeItem, NO_ITEM) == NO_ITEM)
         return;
-    LayerManager::It().InGameUI->DimmedLayer()->Close();
-    LayerManager::It().InGameUI->AxButton()->Unselect();
+    LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
+    LayerManager::It().InGameUI->ItemRemoveAtInfo()->Unselect();
 }
 
 bool InGameItemManager::CheckRemovableByItem(int inIndex) const
@@ -131,7 +131,7 @@ void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
     _isDisplaying = true;
     if (!GameConfig::INGAME_MAP_EDITOR && !GameConfig::INGAME_TESTER) {
         RequestItemUseCall();
-        LayerManager::It().InGameUI->AxButton()->DecreaseCount();
+        LayerManager::It().InGameUI->ItemRemoveAtInfo()->DecreaseCount();
     }
     _effector->DisplayClickBloop(inIndex, {this, [=, this] {
                                                _isDisplaying = false;
@@ -196,10 +196,10 @@ void InGameItemManager::CreatePassiveSpecialBlock()
 {
     int& status = InGameFlowManager::It().CurrentStatus;
     if (_equippedPassiveItems.empty()) {
-        status = EInGameFlowStatus::NORMAL;
+        status = EInGameFlowState::NORMAL;
         return std::exchange(_passiveItemCreated, {})();
     }
-    status = EInGameFlowStatus::EQUIP_PASSIVE_ITEM;
+    status = EInGameFlowState::EQUIP_PASSIVE_ITEM;
     const auto first = std::ranges::min_element(_equippedPassiveItems);
     const int item = *first;
     _equippedPassiveItems.erase(first);

@@ -105,7 +105,7 @@ Routine LastbloopController::Co_AddBonusBlocks()
 {
     constexpr int SECONDS_PER_BLOCK = 5;
     MissionManager& mission = MissionManager::It();
-    InGameFlowManager::It().CurrentSubStatus = EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_REMAIN_TURN;
+    InGameFlowManager::It().CurrentSubStatus = EInGameFlowState::SUB_LASTBLOOP_REMOVE_REMAIN_TURN;
     _isHurried = false;
 
     if (mission.StageMode() == EStageMode::TURN) {
@@ -143,10 +143,10 @@ Routine LastbloopController::Co_RemoveSpecialBlocks()
 {
     constexpr float STEP_DELAY = 0.4f;
     StartRoutine(Co_CheckTimeToFeelLazy());
-    InGameFlowManager::It().CurrentSubStatus = EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
+    InGameFlowManager::It().CurrentSubStatus = EInGameFlowState::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
     while (HasSpecialBlock()) {
         if (const Ref<Block> block = GetSpecialBlockToRemove())
-            if (auto blast = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(block->Index, block->Type))
+            if (auto blast = BlockRemovalManager::GetSpecialBlockRemovalInfo(*block))
                 BlockRemovalManager::It().RemoveMatchedBlockInfo(std::move(*blast));
         co_await Seconds{STEP_DELAY};
     }

@@ -19,6 +19,16 @@ public:
 
     ::MatchFinder MatchFinder;
     ::HintFinder HintFinder;
+    /// What the swap of two cells sets off; with -1 for both, every match on the board.
+    std::vector<BlockRemovalInfo> GetMatchedBlockInfos(int lhs, int rhs)
+    {
+        return MatchFinder.GetMatchedBlockInfo(lhs, rhs);
+    }
+    /// The matches through these cells.
+    std::vector<BlockRemovalInfo> GetMatchedBlockInfos(const std::vector<int>& inIndice)
+    {
+        return MatchFinder.GetMatchedBlockInfo(inIndice);
+    }
     /// Whether the board in play has a move left, which then is the hint.
     bool CheckMatchingBlockExist();
 

@@ -1,7 +1,10 @@
 #include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/board/Block.h"
 #include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
@@ -104,6 +107,24 @@ int BlockPlantManager::TakeBlockType(int inPlantIndex, int inIndex)
 {
     const int type = GetNewBlockTypeAtPlant(inPlantIndex, inIndex);
     return type == EBlockType::RANDOM ? ChooseRandomBlockType(inPlantIndex) : type;
+}
+
+Ref<Block> BlockPlantManager::CreateNewBlockAtPlant(int inPlantIndex, int inType)
+{
+    return InGameObjectPoolManager::It().GetBlockAt(
+        inPlantIndex, inType == EBlockType::RANDOM ? ChooseRandomBlockType(inPlantIndex) : inType);
+}
+
+Ref<Block> BlockPlantManager::CreateNewBlock(int inPlantIndex, int inIndex)
+{
+    return CreateNewBlockAtPlant(inPlantIndex, GetNewBlockTypeAtPlant(inPlantIndex, inIndex));
+}
+
+Vec3 BlockPlantManager::GetPlantLocalPosition(int inIndex)
+{
+    return IsCell(inIndex) || IsExternalPlantIndex(inIndex)
+               ? Coordinate::ToBlockPositionIncludingPlant(inIndex)
+               : Vec2();
 }
 
 void BlockPlantManager::FillEmptyTile()

@@ -1,7 +1,10 @@
 #pragma once
 #include "base/OrderedMap.h"
+#include "engine/Geometry.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/rules/MaxBlockController.h"
+
+class Block;
 
 /// Where new blocks enter the board, and which ones. A spawner lies outside the board beside a cell (see
 /// `IndexUtil`), or on a cell without ground.
@@ -45,6 +48,12 @@ public:
     /// The kind of the next block that a spawner makes for a cell: both of the above. 0 for a colour of the
     /// level.
     int TakeBlockType(int inPlantIndex, int inIndex);
+    /// A block at a spawner; the caller lets it slide. With 0 see `ChooseRandomBlockType`.
+    Ref<Block> CreateNewBlockAtPlant(int inPlantIndex, int inType);
+    /// The spawner's next one for a cell.
+    Ref<Block> CreateNewBlock(int inPlantIndex, int inIndex);
+    /// Where a new block first shows: on its cell, or one cell beyond the edge of the board.
+    static Vec3 GetPlantLocalPosition(int inIndex);
     /// Every spawner whose cell is free and awaits no block makes one.
     void FillEmptyTile();
 

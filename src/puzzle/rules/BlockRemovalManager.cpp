@@ -138,6 +138,20 @@ void BlockRemovalManager::RemoveAt(const std::vector<int>& inIndice, int inRemov
         RemoveMatchedBlockInfo({inRemovalType, -1, inIndice});
 }
 
+std::optional<BlockRemovalInfo> BlockRemovalManager::GetSpecialBlockRemovalInfo(const Block& inBlock)
+{
+    return BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(inBlock.Index, inBlock.Type);
+}
+
+void BlockRemovalManager::RemoveAllSpecialBlock()
+{
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (const Ref<Block> block = Layer().GetBlockAtOrMovingTo(index);
+            block && !block->IsRemoving && !block->IsCreatingSpecial)
+            if (auto blast = GetSpecialBlockRemovalInfo(*block))
+                RemoveMatchedBlockInfo(std::move(*blast));
+}
+
 bool BlockRemovalManager::IsRemovableBlockByTouch(int inIndex) const
 {
     const Ref<Block> block = Layer().GetBlockAt(inIndex);

@@ -23,6 +23,10 @@ public:
     /// One cell, for a reason of `EBlockRemovalType`. A special block there fires.
     void RemoveAt(int inIndex, int inRemovalType);
     void RemoveAt(const std::vector<int>& inIndice, int inRemovalType);
+    /// What a special block takes when it fires; none for other kinds.
+    static std::optional<BlockRemovalInfo> GetSpecialBlockRemovalInfo(const Block& inBlock);
+    /// Fires every special block that is not busy.
+    void RemoveAllSpecialBlock();
     /// A special block that a finger can fire.
     bool IsRemovableBlockByTouch(int inIndex) const;
     /// From the start of a rainbow until its targets go.

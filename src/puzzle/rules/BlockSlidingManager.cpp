@@ -5,7 +5,6 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/rules/BlockBoardManager.h"
@@ -92,7 +91,7 @@ void BlockSlidingManager::AdvanceTime(float inDelta)
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
-    if (IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || GetBlockMovingTo(inIndex))
+    if (IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
         return;
     if (const Ref<Block> block = GetSlidableBlockTo(inIndex))
         SlideBlockTo(*block, inIndex, inSpeed);
@@ -123,15 +122,14 @@ Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int inIndex) const
     }
     for (int feeder : feeders) {
         if (BlockPlantManager::It().HasBlockPlantAt(feeder))
-            return InGameObjectPoolManager::It().GetBlockAt(
-                feeder, BlockPlantManager::It().TakeBlockType(feeder, inIndex));
+            return BlockPlantManager::It().CreateNewBlock(feeder, inIndex);
         if (BlockSwapManager::It().IsSwappingBlock(feeder))
             return nullptr;
         if (!BlockSlidingChecker::CanSlide(feeder, inIndex))
             continue;
         const Ref<Block> block = Layer().GetBlockAt(feeder);
         if (!block) {
-            if (GetBlockMovingTo(feeder) || BlockBoardManager::It().IsInitialEmptyPosition(feeder) ||
+            if (HasBlockMovingTo(feeder) || BlockBoardManager::It().IsInitialEmptyPosition(feeder) ||
                 (isStraight(feeder) && BlockSlidingChecker::HasComingBlockTo(feeder)))
                 return nullptr;
             continue;
@@ -187,7 +185,7 @@ void BlockSlidingManager::SlideAllBlocks()
             if (!block->IsRemoving && !block->IsCreatingSpecial && !block->IsSliding() &&
                 !BlockSwapManager::It().IsSwappingBlock(index) && !SlideBlock(block))
                 RemoveMatchAt(index);
-        } else if (!GetBlockMovingTo(index) && BoardTileManager::It().IsBlockPlaceablePosition(index) &&
+        } else if (!HasBlockMovingTo(index) && BoardTileManager::It().IsBlockPlaceablePosition(index) &&
                    BlockPlantManager::It().IsCradleIndex(index)) {
             SlideBlockTo(index, 0);
         }
@@ -210,6 +208,11 @@ void BlockSlidingManager::KeepMovingAfterSwap(const std::vector<BlockRemovalInfo
 Ref<Block> BlockSlidingManager::GetBlockMovingTo(int inIndex) const
 {
     return IsCell(inIndex) ? _movingBlockDic[inIndex] : nullptr;
+}
+
+bool BlockSlidingManager::HasBlockMovingTo(int inIndex) const
+{
+    return bool(GetBlockMovingTo(inIndex));
 }
 
 bool BlockSlidingManager::IsWatingBlock(Block& inBlock) const

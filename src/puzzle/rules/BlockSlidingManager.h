@@ -34,6 +34,7 @@ public:
     bool HasMovingBlock() const { return !_movingBlocks.empty(); }
     /// None when no block is heading for the cell.
     Ref<Block> GetBlockMovingTo(int inIndex) const;
+    bool HasBlockMovingTo(int inIndex) const;
     void ClearMovingDic() { _movingBlockDic = {}; }
 
     /// Blocks at rest whose way is blocked only for now.

@@ -9,7 +9,6 @@
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/presentation/effects/BoardEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/BlockSlidingManager.h"
@@ -40,7 +39,7 @@ constexpr struct {
 // falls.
 Routine Co_SlideSpecialBlock(Ref<Block> inBlock)
 {
-    if (InGameFlowManager::It().CurrentStatus == EInGameFlowStatus::EQUIP_PASSIVE_ITEM)
+    if (InGameFlowManager::It().CurrentStatus == EInGameFlowState::EQUIP_PASSIVE_ITEM)
         co_return;
     BlockSlidingManager& sliding = BlockSlidingManager::It();
     sliding.AddWatingAfterCreatingSpecial(*inBlock);
@@ -58,9 +57,9 @@ void Release(const Ref<Block>& inBlock)
     inBlock->IsCreatingSpecial = false;
     if (inBlock->IsRemoving)
         return;
-    if (InGameFlowManager::It().CurrentSubStatus != EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK)
+    if (!InGameFlowManager::It().IsLastBloopSecondStep())
         Layer().StartRoutine(Co_SlideSpecialBlock(inBlock));
-    else if (auto blast = BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(inBlock->Index, inBlock->Type))
+    else if (auto blast = BlockRemovalManager::GetSpecialBlockRemovalInfo(*inBlock))
         BlockRemovalManager::It().RemoveMatchedBlockInfo(std::move(*blast));
 }
 } // namespace

@@ -1,10 +1,10 @@
 #pragma once
 #include "base/Callback.h"
 
-class EffectLayer;
 class LastbloopController;
+enum class EMissionResult;
 
-namespace EInGameFlowStatus {
+namespace EInGameFlowState {
 enum : int {
     NORMAL = 0,
     /// The stage is won: from the celebration on, with the bonus for the moves that are left.
@@ -29,32 +29,39 @@ public:
     static InGameFlowManager& It();
 
     void Init(Callback<> inCloseEngine) { _closeEngine = std::move(inCloseEngine); }
-    void ClearData() { CurrentStatus = CurrentSubStatus = EInGameFlowStatus::NORMAL; }
+    void ClearData() { CurrentStatus = CurrentSubStatus = EInGameFlowState::NORMAL; }
 
     /// The goals are met.
     void ClearGame(Ref<LastbloopController> inLastbloop);
     /// isKeepPlayable: more moves would help. Called back when the player goes on with them.
     void FailGame(bool isKeepPlayable, Callback<> onKeepPlaying);
 
-    /// Tells the server that the stage is won, and goes home when it knows.
-    void ClearStage();
+    /// PLAY_ON or FAIL.
+    void OnStageFailPopupClosed(EMissionResult inResult);
+    /// Asks who gave the stage up whether to try again; without a heart to begin with he goes home at once.
+    void ProcessFailStep();
     /// A new try, which costs a heart and the items that were chosen for it; or home.
     void RestartGameScene(bool isRestart);
-    /// Asks who gave the stage up whether to try again; without a heart to begin with he goes home at once.
-    void OfferRestart();
-    void MoveToWorldMap(bool isStageCleared);
+    /// Puts away what the player is aiming.
+    static void TurnOffActiveEffects();
 
-    int CurrentStatus = EInGameFlowStatus::NORMAL;
-    int CurrentSubStatus = EInGameFlowStatus::NORMAL;
-    bool IsLastbloop() const { return CurrentStatus == EInGameFlowStatus::LASTBLOOP; }
+    int CurrentStatus = EInGameFlowState::NORMAL;
+    int CurrentSubStatus = EInGameFlowState::NORMAL;
+    bool IsLastbloop() const { return CurrentStatus == EInGameFlowState::LASTBLOOP; }
+
+    /// The bonus makes special blocks, and then fires them.
+    bool IsLastBloopFirstStep() const
+    {
+        return IsLastbloop() && CurrentSubStatus == EInGameFlowState::SUB_LASTBLOOP_REMOVE_REMAIN_TURN;
+    }
+    bool IsLastBloopSecondStep() const
+    {
+        return IsLastbloop() && CurrentSubStatus == EInGameFlowState::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
+    }
 
 private:
-    void OnStageCleared(bool isKnown);
-    void OpenPopupStageFail(bool isKeepPlayable, bool isReopenOnEvent);
-    void OnFailPopupClosed(const std::string& inAnswer, bool isKeepPlayable);
-    void KeepPlaying();
     void GiveUp();
-    void OpenStageRestartPopup();
+    void OfferRestart();
     void OnRestartAnswered(bool isSuccess);
 
     Callback<> _closeEngine, _onKeepPlaying;

@@ -7,7 +7,7 @@
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/board/StageData.h"
-#include "puzzle/board/StageFileHandler.h"
+#include "puzzle/board/StageFileImporter.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/MissionManager.h"
@@ -27,7 +27,7 @@ static ServerStatics::Stage FindStage(std::string_view inStageId)
 bool InGameStarter::Load(std::string_view inStageId)
 {
     const ServerStatics::Stage stage = FindStage(inStageId);
-    auto level = stage.data.empty() ? std::nullopt : StageFileHandler::ReadFileByData(stage.data, true);
+    auto level = stage.data.empty() ? std::nullopt : StageFileImporter::ImportWithCompressedData(stage.data);
     if (!level)
         return false;
     if (stage.turn > 0 && !GameConfig::INGAME_MAP_EDITOR && !GameConfig::GAME_MAIN_TESTER)

@@ -182,7 +182,7 @@ void MainEngine::UseInGameItem(int inItemId, int inIndex)
         return;
     InGameItemManager::It().DisplayClickBloop(
         inIndex, {this, [=, this] {
-                      LayerManager::It().InGameUI->AxButton()->Unselect();
+                      LayerManager::It().InGameUI->ItemRemoveAtInfo()->Unselect();
                       BlockRemovalManager::It().RemoveAt(inIndex, EBlockRemovalType::REMOVE_ONLY_AT);
                       IngameTutoManager::It().SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_USED);
                       SetIdle(true);
@@ -230,7 +230,7 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
         return touch.Clear();
     }
 
-    const auto matches = BlockBoardManager::It().MatchFinder.GetMatchedBlockInfo(inSrcIndex, inDstIndex);
+    const auto matches = BlockBoardManager::It().GetMatchedBlockInfos(inSrcIndex, inDstIndex);
     if (matches.empty() && inResult == EBlockSwapResult::SWAPPED) {
         touch.Clear();
         return BlockSwapManager::It().SwapBlocks(inSrcIndex, inDstIndex, true,

@@ -105,6 +105,11 @@ void MissionManager::UpdateMission(int inKey, EPanelUpdate inPanelUpdate)
     _missionCleared |= CheckMissionCompleted();
 }
 
+void MissionManager::UpdateLazyMissionUI(int inKey)
+{
+    MissionPanel::It().UpdateMission(inKey, 1);
+}
+
 void MissionManager::ShowLazyUpdateItems()
 {
     for (const auto& [key, count] : std::exchange(LazyUpdateItems, {}))

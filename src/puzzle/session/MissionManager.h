@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Callback.h"
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/board/StageData.h"
 
@@ -49,6 +50,9 @@ public:
     /// A block leaves the board. A lazy update is shown later.
     void UpdateMissionData(int inType, bool isLazyUpdate);
     void UpdateMission(int inKey, EPanelUpdate inPanelUpdate);
+    /// What is counted at once, and shown when it has made its way to the panel.
+    void UpdateLazyMissionData(int inKey) { UpdateMission(inKey, EPanelUpdate::BY_CALLER); }
+    void UpdateLazyMissionUI(int inKey);
     /// Items that the panel still has to show, by key. It takes them with the next one.
     OrderedMap<int, int> LazyUpdateItems;
     /// Shows them now: when nothing else keeps the board from being settled, there is no next one.
@@ -103,7 +107,22 @@ public:
     /// Whether there is a move left for another swap beside those that are under way.
     bool CanSwap(int inSwapsUnderWay) const;
 
+    // ---- The end of the stage, as `InGameFlowManager` leads through it: in MissionEnd.cpp
+
+    /// Tells the server that the stage is won, and goes home when it knows. Calls back just before.
+    void ClearStage(Callback<> onLeaving = {});
+    /// Offers more moves, where they would help. Nothing while a popup of the end is open.
+    void FailMission(bool isKeepPlayable);
+    /// Calls back with whether the player wants another try.
+    void OpenStageRestartPopup(Callback<bool> onAnswered);
+    void MoveToWorldMap(bool isStageCleared);
+
 private:
+    void OnStageCleared(bool isKnown, Callback<> onLeaving);
+    void OpenPopupStageFail(bool isKeepPlayable, bool isReopenOnEvent);
+    void OnClickedContinueOnFailPopup();
+    void OnClickedExitOnFailPopup(const std::string& inAnswer, bool isKeepPlayable);
+
     /// Key to count, in the order of the level.
     OrderedMap<int, int> _collected;
     bool _heartFull = false;

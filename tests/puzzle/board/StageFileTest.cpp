@@ -3,6 +3,7 @@
 #include "engine/TestFrames.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/board/StageFileExporter.h"
 #include "puzzle/board/StageFileHandler.h"
 #include <gtest/gtest.h>
 #include <random>
@@ -70,13 +71,13 @@ TEST_F(StageFile, BothFormsRoundTripByteForByte)
 {
     const auto fromPlain = StageFileHandler::ReadFileByData(FullLevel(), false);
     ASSERT_TRUE(fromPlain);
-    EXPECT_EQ(StageFileHandler::ToText(*fromPlain, false), FullLevel());
+    EXPECT_EQ(StageFileExporter::ToText(*fromPlain, false), FullLevel());
 
-    const std::string compressed = StageFileHandler::ToText(*fromPlain, true);
+    const std::string compressed = StageFileExporter::ToText(*fromPlain, true);
     const auto fromCompressed = StageFileHandler::ReadFileByData(compressed, true);
     ASSERT_TRUE(fromCompressed);
-    EXPECT_EQ(StageFileHandler::ToText(*fromCompressed, false), FullLevel());
-    EXPECT_EQ(StageFileHandler::ToText(*fromCompressed, true), compressed);
+    EXPECT_EQ(StageFileExporter::ToText(*fromCompressed, false), FullLevel());
+    EXPECT_EQ(StageFileExporter::ToText(*fromCompressed, true), compressed);
 }
 
 // A new level has all its parts, however empty; they decide what its file holds.
@@ -84,10 +85,10 @@ TEST_F(StageFile, EmptyPartsStayAndMissingOnesStayAway)
 {
     StageData stage("12");
     stage.BoardDatas = stage.BlockDatas = stage.GravityDatas = std::vector<int>(99);
-    const std::string text = StageFileHandler::ToText(stage, false);
-    EXPECT_EQ(StageFileHandler::ToText(*StageFileHandler::ReadFileByData(text, false), false), text);
+    const std::string text = StageFileExporter::ToText(stage, false);
+    EXPECT_EQ(StageFileExporter::ToText(*StageFileHandler::ReadFileByData(text, false), false), text);
 
-    const Json small = Json::Parse(StageFileHandler::ToText(*Read("turn: 5"), false));
+    const Json small = Json::Parse(StageFileExporter::ToText(*Read("turn: 5"), false));
     EXPECT_FALSE(small.Has("mission_data") || small.Has("weather_data") || small.Has("floating_data"));
     EXPECT_EQ(small["tutorialId"].Int(), -1);
     EXPECT_EQ(small["robot_cleaner_max_value"].Int(), 1);
@@ -109,7 +110,8 @@ TEST_F(StageFile, WhatCanBeNoLevelIsRefused)
 TEST_F(StageFile, DamagedBytesAreAnError)
 {
     const std::string text = FullLevel();
-    const std::string packed = StageFileHandler::ToText(*StageFileHandler::ReadFileByData(text, false), true);
+    const std::string packed =
+        StageFileExporter::ToText(*StageFileHandler::ReadFileByData(text, false), true);
     const std::string bytes = *Text::FromBase64(packed);
     std::mt19937 random(7);
 
@@ -123,7 +125,7 @@ TEST_F(StageFile, DamagedBytesAreAnError)
         flipped[i] ^= char(1 << random() % 8);
         // Some bits of the packing say nothing about the level.
         const auto stage = StageFileHandler::ReadFileByData(Text::ToBase64(flipped), true);
-        EXPECT_TRUE(!stage || StageFileHandler::ToText(*stage, false) == text) << i;
+        EXPECT_TRUE(!stage || StageFileExporter::ToText(*stage, false) == text) << i;
     }
     for (int i = 0; i < 1000; ++i) {
         // Damage inside a text may leave another level; it must only never break the reader.

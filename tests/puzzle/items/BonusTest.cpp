@@ -23,7 +23,7 @@ TEST(Bonus, TurnsWhatIsLeftIntoRocketsAndFiresThem)
         stage.Restart();
 
         bool isOver = false;
-        InGameFlowManager::It().CurrentStatus = EInGameFlowStatus::LASTBLOOP;
+        InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
         Scenes::FindComponent<LastbloopController>()->Process(Callback<>::Free([&] { isOver = true; }));
         stage.Run(0.25f * (each.mode == EStageMode::TIME ? std::ceil(each.seconds) : float(each.moves)) +
                   0.5f);
@@ -43,7 +43,7 @@ TEST(Bonus, TurnsWhatIsLeftIntoRocketsAndFiresThem)
 TEST(Bonus, IsHurriedByATap)
 {
     TestStage stage({"12132", "21213"}, 20);
-    InGameFlowManager::It().CurrentStatus = EInGameFlowStatus::LASTBLOOP;
+    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
     Scenes::FindComponent<LastbloopController>()->Process({});
     stage.Run(0.9f);
     EXPECT_EQ(stage.MovesLeft(), 16);

@@ -93,7 +93,7 @@ TEST_F(ItemPopups, AnAxeThatIsBoughtIsArmedAtOnce)
 {
     InGameStarter::Start("STAGE_13");
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
-    const auto button = LayerManager::It().InGameUI->AxButton();
+    const auto button = LayerManager::It().InGameUI->ItemRemoveAtInfo();
     RunUntil([&] { return button->IsTouchable() && BlockStableJudge::CheckStable(true); });
     Tap("AxButton");
     EXPECT_TRUE(IsOpen<PopupPassiveItemShop>());

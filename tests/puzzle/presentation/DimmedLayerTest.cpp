@@ -6,7 +6,7 @@
 TEST(DimmedLayer, LiftsWhatTheAxeCanHitAndPutsItBack)
 {
     TestStage stage({"12R32", "21213"});
-    const auto sheet = LayerManager::It().InGameUI->DimmedLayer();
+    const auto sheet = LayerManager::It().InGameUI->InGameDimmedLayer();
     const auto depth = [](int inIndex) {
         return LayerManager::It().BlockLayer->GetBlockAt(inIndex)->transform().Position().z;
     };

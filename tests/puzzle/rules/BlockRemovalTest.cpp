@@ -112,7 +112,8 @@ TEST(Removal, ABearLeavesWhenItReachesItsSign)
 TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
 {
     DryStage stage({"2313423"});
-    InGameFlowManager::It().CurrentSubStatus = EInGameFlowStatus::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
+    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
+    InGameFlowManager::It().CurrentSubStatus = EInGameFlowState::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
     LayerManager::It().BlockLayer->ChangeBlock(15, EBlockType::SPECIAL_RAINBOW);
     stage.Run(3);
     EXPECT_EQ(stage.Left(), std::vector<std::string>{".313..3"});

@@ -11,6 +11,8 @@ public:
 
     void DisplayCursorEffect(int inIndex);
     void HideCursorEffect();
+    /// What lingers when the stage has been decided.
+    void TurnOffEffects() { HideCursorEffect(); }
     void DisplayBlockSwipeEffect(int inSrcIndex, int inDstIndex);
     /// A block bursts, in all directions or away from a blast: then the direction, of `EDirection`, is that
     /// of the blast.

@@ -142,7 +142,7 @@ Routine EffectLayer::Co_DisplayLevelClear(Callback<> onDisplayed)
 
 void EffectLayer::DisplayLastBloopTurnCountFX()
 {
-    const Vec2 place = LayerManager::It().InGameUI->StageInfo()->RemainTurn()->transform().Position().XY();
+    const Vec2 place = LayerManager::It().InGameUI->StageInfo()->GetTurnCountPos().XY();
     EffectPool::It().Play(EInGameEffect::LASTBLOOP_TURN_FX, sceneObject(), place, "Create_1");
 }
 

@@ -39,7 +39,7 @@ void InGameDimmedLayer::ShowClickBloopDimmedLayer()
     for (int index = 0; index < CELL_COUNT; ++index)
         AddBlockAt(index, false);
     const InGameUI& hud = *LayerManager::It().InGameUI;
-    AddCanvasTransform(hud.AxButton()->sceneObject());
+    AddCanvasTransform(hud.ItemRemoveAtInfo()->sceneObject());
     AddCanvasTransform(hud.MissionUI()->sceneObject());
 }
 

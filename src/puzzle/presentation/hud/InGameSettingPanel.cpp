@@ -146,7 +146,7 @@ void InGameSettingPanel::OnExitPopupClosed(const Hashtable& inAnswer)
     case PopupInGameExit::EParam::EXIT:
         return InGameFlowManager::It().RestartGameScene(false);
     case PopupInGameExit::EParam::RESTART:
-        return InGameFlowManager::It().OfferRestart();
+        return InGameFlowManager::It().ProcessFailStep();
     case PopupInGameExit::EParam::CONTINUE:
         if (_panelOpened)
             ClosePanel();

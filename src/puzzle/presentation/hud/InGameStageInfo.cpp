@@ -51,7 +51,7 @@ void InGameStageInfo::UpdateTime(float inSeconds)
     _remainTurn->SetText(Text::Format("{0}:{1:00}", seconds / 60, seconds % 60));
 }
 
-Ref<SceneObject> InGameStageInfo::RemainTurn() const
+Transform& InGameStageInfo::RemainTurnTransform() const
 {
-    return _remainTurn->sceneObject();
+    return _remainTurn->transform();
 }

@@ -12,7 +12,8 @@ public:
     void UpdateTime(float inSeconds);
 
     /// Of the number that is left.
-    Ref<SceneObject> RemainTurn() const;
+    Transform& RemainTurnTransform() const;
+    Vec3 GetTurnCountPos() const { return RemainTurnTransform().Position(); }
 
     void Fields(FieldList& f) override;
 

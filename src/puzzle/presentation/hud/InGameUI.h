@@ -31,9 +31,9 @@ public:
 
     Ref<InGameStageInfo> StageInfo() const { return _stageInfo; }
     Ref<InGameMissionUI> MissionUI() const { return _missionUI; }
-    Ref<CleanerGaugeUI> CleanerGauge() const { return _cleanerGaugeUI; }
-    Ref<InGameDimmedLayer> DimmedLayer() const { return _normalDimmedLayer; }
-    Ref<ItemRemoveAtInfo> AxButton() const { return _itemRemoveAtInfo; }
+    Ref<::CleanerGaugeUI> CleanerGaugeUI() const { return _cleanerGaugeUI; }
+    Ref<::InGameDimmedLayer> InGameDimmedLayer() const { return _normalDimmedLayer; }
+    Ref<::ItemRemoveAtInfo> ItemRemoveAtInfo() const { return _itemRemoveAtInfo; }
     Ref<InGameSettingPanel> SettingPanel() const { return _settingPanel; }
     Ref<InGameTopUI> TopUI() const { return _topUI; }
 
@@ -48,10 +48,10 @@ private:
 
     Ref<InGameStageInfo> _stageInfo;
     Ref<InGameMissionUI> _missionUI;
-    Ref<CleanerGaugeUI> _cleanerGaugeUI;
-    Ref<InGameDimmedLayer> _normalDimmedLayer;
+    Ref<::CleanerGaugeUI> _cleanerGaugeUI;
+    Ref<::InGameDimmedLayer> _normalDimmedLayer;
     Ref<Image> _canvasDimmedImage;
-    Ref<ItemRemoveAtInfo> _itemRemoveAtInfo;
+    Ref<::ItemRemoveAtInfo> _itemRemoveAtInfo;
     Ref<InGameSettingPanel> _settingPanel;
     Ref<InGameTopUI> _topUI;
 };

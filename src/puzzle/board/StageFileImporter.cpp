@@ -1,70 +1,25 @@
-#include "puzzle/board/StageDocument.h"
+#include "puzzle/board/StageFileImporter.h"
+#include "base/Json.h"
 #include "base/Log.h"
-#include "puzzle/board/CellsToJson.h"
+#include "base/Text.h"
+#include "engine/files/Disk.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/StageData.h"
-
-Json StageDocument::Write(const StageData& inStage)
-{
-    Json document;
-    document.Set("stage_name", inStage.StageName)
-        .Set("turn", inStage.TurnCount)
-        .Set("stage_mode", int(inStage.StageMode))
-        .Set("time", inStage.TimeSec)
-        .Set("tutorialId", inStage.TutorialId)
-        .Set("robot_cleaner_max_value", inStage.RobotCleanerMaxValue)
-        .Set("possible_block_types", ToJson(inStage.GetPossibleBlockTypes()));
-    if (!inStage.GetIndiceToCreateCleaner().empty())
-        document.Set("indice_to_create_cleaner", ToJson(inStage.GetIndiceToCreateCleaner()));
-    if (!inStage.GetCleanerForbiddenIndice().empty())
-        document.Set("cleaner_forbidden_indice", ToJson(inStage.GetCleanerForbiddenIndice()));
-    document.Set("board_size_h", StageData::COL_COUNT)
-        .Set("board_size_v", StageData::ROW_COUNT)
-        .Set("board_data", ToJson(inStage.BoardDatas))
-        .Set("block_data", ToJson(inStage.BlockDatas))
-        .Set("gravity_data", ToJson(inStage.GravityDatas));
-
-    const auto writePart = [&](const char* inKey, const auto& inPart) {
-        if (inPart)
-            document.Set(inKey, inPart->Export());
-    };
-    writePart("mission_data", inStage.MissionData);
-    writePart("weather_data", inStage.WeatherData);
-    if (inStage.WaterwayDataList)
-        document.Set("water_way_data", ToJson(*inStage.WaterwayDataList));
-    if (inStage.GullyDataList)
-        document.Set("gully_data", ToJson(*inStage.GullyDataList));
-    if (inStage.BlockPlantData) {
-        Json& spawners = document.Set("plant_data", Json::Array()).At("plant_data");
-        for (const auto& [index, list] : *inStage.BlockPlantData)
-            for (const BlockPlantData& spawner : list)
-                spawners.Add(spawner.Export());
-    }
-    if (inStage.ItemEnableIndice) {
-        Json& items = document.Set("item_enable_indice_data", Json::Array()).At("item_enable_indice_data");
-        for (const auto& [item, indice] : *inStage.ItemEnableIndice)
-            items.Add(Json::Object().Set("item_id", item).Set("indice", ToJson(indice)));
-    }
-    if (inStage.FloatingData)
-        document.Set("floating_data", CellsToJson(*inStage.FloatingData, "type"));
-    writePart("obstacle_data", inStage.ObstacleData);
-    writePart("trigger_data", inStage.TriggerData);
-    writePart("mission_object_data", inStage.MissionObjectData);
-    writePart("facility_data", inStage.FacilityData);
-    if (inStage.HiddenObjData.HasHiddenObject())
-        document.Set("hidden_obj", inStage.HiddenObjData.Export());
-    if (inStage.GravityEffectData.HasEffectData())
-        document.Set("gravity_effect", inStage.GravityEffectData.Export());
-    if (!inStage.FairyBottleData.empty())
-        document.Set("fairy_bottle_data", CellsToJson(inStage.FairyBottleData, "count"));
-    return document;
-}
+#include "storage/MRVZip.h"
 
 namespace {
 std::nullopt_t Refuse(std::string_view inWhy)
 {
     Log::Error("This is no level: " + std::string(inWhy));
     return std::nullopt;
+}
+
+Json Unpack(std::string_view inText)
+{
+    const auto bytes = Text::FromBase64(inText);
+    if (!bytes)
+        throw std::runtime_error("A compressed level is no Base64");
+    return Json::FromBinary(MRVZip::Decompress(*bytes), "level");
 }
 
 std::vector<int> ReadCells(const Json& inArray, int inCount)
@@ -75,7 +30,30 @@ std::vector<int> ReadCells(const Json& inArray, int inCount)
 }
 } // namespace
 
-std::optional<StageData> StageDocument::Read(const Json& inDocument)
+std::optional<StageData> StageFileImporter::Import(const std::string& inPath)
+{
+    if (const auto text = Disk::Read(inPath))
+        return ImportWithData(*text, inPath.find("Compressed") != std::string::npos);
+    Log::Error("There is no level " + inPath);
+    return std::nullopt;
+}
+
+std::optional<StageData> StageFileImporter::ImportWithData(std::string_view inText, bool isCompressed)
+{
+    try {
+        return Parse(isCompressed ? Unpack(inText) : Json::Parse(inText, "level"));
+    } catch (const std::runtime_error& error) {
+        Log::Error(error.what());
+        return std::nullopt;
+    }
+}
+
+std::optional<StageData> StageFileImporter::ImportWithCompressedData(std::string_view inText)
+{
+    return ImportWithData(inText, true);
+}
+
+std::optional<StageData> StageFileImporter::Parse(const Json& inDocument)
 {
     const int columns = inDocument["board_size_h"].Int(), rows = inDocument["board_size_v"].Int();
     const auto isSide = [](int inSide) { return inSide >= 1 && inSide <= BoardSize::MOST_PER_SIDE; };
