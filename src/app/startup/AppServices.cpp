@@ -3,13 +3,12 @@
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
 #include "app/scenes/LoadingManager.h"
-#include "engine/Device.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "puzzle/session/InGameManagerHandler.h"
-#include "server/client/local/StandaloneUser.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
+#include "social/platform/SNS.h"
 #include "storage/AES.h"
 
 void ProvideAppServices()
@@ -17,9 +16,9 @@ void ProvideAppServices()
     AES::Initalize(MrvBuildSettings::Instance().aes_key);
     Statics::Instance().AnswerServices();
 
-    // There is no messenger platform yet.
-    Services.SignedInUser = [] { return StandaloneUser(Device::UniqueId()); };
-    Services.IsGuest = [] { return false; };
+    // Until the title chooses the messenger.
+    SNS::SetPlatform(SNS::EPlatform::STANDALONE);
+    SNS::AnswerServices();
     Services.AreHeartsFull = [] { return HeartSimulator::Instance().IsFull(); };
 
     Services.ShowMessage = [](auto& inText, Callback<> inOnClosed) {

@@ -36,6 +36,8 @@ public:
     /// The same for two files on the device: the player's friends, and his local data. Another key makes the
     /// old files unreadable.
     std::string friend_set_key, local_data_key;
+    /// By which the messenger knows the game.
+    std::string kakao_app_id, kakao_app_secret;
 
     /// For build tools.
     void ChangeClientVersionAndMarketVersion(const std::string& inClientVersion, int inMarketVersion);

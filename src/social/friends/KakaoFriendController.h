@@ -1,0 +1,56 @@
+#pragma once
+#include "engine/Component.h"
+#include "social/messenger/KGPlayer.h"
+#include "social/platform/SNS.h"
+
+/// Loads the player's friends from the messenger into the lists of `SNS::Instance`, and brings the game
+/// server's friends in line with them. Ids are those of the platform.
+class KakaoFriendController : public Component {
+public:
+    static KakaoFriendController& Instance();
+    static constexpr int REQUEST_LIMIT = 300;
+
+    /// Once after each `Clear`; else the callback comes at once. It also comes when something has failed.
+    void UpdateKakaoFriends(Callback<> inOnDone = {});
+    /// Ends a refresh that is under way, without its callback.
+    void Clear();
+    /// The player's friends have been heard of in full: who is not among them is none.
+    bool HasRefreshed() const { return !_needUpdateFriendSet && _isWhole; }
+    /// Fills `noAppFriends`, which the refresh doesn't. It doesn't wait for them.
+    Routine LoadInvitableFriends();
+
+    const OrderedMap<std::string, KGKakaoProfile>& kakaoProfileByServiceUserId() const { return _profiles; }
+    /// nullptr for who is no friend.
+    const KGKakaoProfile* GetFriendKakaoProfile(std::string_view inId) const;
+    SNS::User* GetKakaoFriend(std::string_view inId) const;
+    /// "" for who doesn't play.
+    std::string GetGameUserId(std::string_view inId) const;
+    SNS::Users GetAllFriends() const;
+
+    using Ids = std::vector<std::string>;
+    static Ids GetFriendsIds(const SNS::Users& inFriends);
+    /// Only ids that can be used. Sorting puts those first in the list who take messages.
+    Ids GetRegisteredFriendsIds(bool inSort);
+    Ids GetInvitableFriendsIds(bool inSort);
+    Ids GetRecommendedInvitableFriendsIds(bool inSort);
+
+    Json ExportToJSON() const;
+    /// How many it has read.
+    int ImportFromJSON(const Json& inRoot);
+
+private:
+    Routine Co_UpdateKakaoFriends(Callback<> inOnDone);
+    Routine Co_LoadFriends();
+    Routine LoadRegisteredFriends();
+    Routine LoadRecommendedInvitableFriends();
+    Routine Co_LoadPages(bool inIsRecommended);
+    void Add(const KGKakaoProfile& inProfile, SNS::Users& ioList);
+    void Fail(const char* inStep, const KGResult& inResult, bool inIsAlwaysLogged);
+    Routine Co_UpdateFriendList();
+    Routine Co_Send(class ServerCall inCall);
+
+    bool _needUpdateFriendSet = true;
+    /// Nothing has failed in the last refresh.
+    bool _isWhole = false;
+    OrderedMap<std::string, KGKakaoProfile> _profiles;
+};
