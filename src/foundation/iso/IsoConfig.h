@@ -5,6 +5,16 @@
 struct TileIndexer {
     int x = 0, y = 0;
     friend auto operator<=>(const TileIndexer&, const TileIndexer&) = default;
+    friend TileIndexer operator+(TileIndexer inA, TileIndexer inB) { return {inA.x + inB.x, inA.y + inB.y}; }
+    friend TileIndexer operator-(TileIndexer inA, TileIndexer inB) { return {inA.x - inB.x, inA.y - inB.y}; }
+    friend TileIndexer operator*(TileIndexer inA, int inFactor)
+    {
+        return {inA.x * inFactor, inA.y * inFactor};
+    }
+    friend TileIndexer operator/(TileIndexer inA, int inDivisor)
+    {
+        return {inA.x / inDivisor, inA.y / inDivisor};
+    }
 };
 
 /// How the world map turns its square cells into a picture seen from above at a slant: "IsoConfig" in the

@@ -1,0 +1,50 @@
+#include "worldmap/map/WorldArea.h"
+#include "base/Lists.h"
+#include "worldmap/map/MapData.h"
+
+std::string_view WorldArea::GetAreaName(Vec2 inPoint) const
+{
+    for (const auto& [name, corners] : Areas())
+        if (MapData::IsInPoint(corners, inPoint))
+            return name;
+    return {};
+}
+
+std::string_view WorldArea::GetAreaNameWithWorldPoint(Vec2 inPoint) const
+{
+    for (const auto& [name, corners] : Areas())
+        if (MapData::IsInWorldPoint(corners, inPoint))
+            return name;
+    return {};
+}
+
+std::span<const TileIndexer> WorldArea::GetAreaIndexes(std::string_view inName) const
+{
+    const auto* corners = Areas().Find(inName);
+    return corners ? *corners : std::span<const TileIndexer>();
+}
+
+void WorldArea::OverlapedAreaNames(const Rect& inRect, Names& ioNames) const
+{
+    const auto isInside = [&](TileIndexer inCorner) {
+        return inRect.Contains(ExtensionMethod::ConvertToWorldPosition(inCorner, 0).XY());
+    };
+    for (const auto& [name, corners] : Areas())
+        if (!Lists::Has(ioNames, name) && std::ranges::any_of(corners, isInside))
+            ioNames.push_back(name);
+}
+
+WorldArea::Names WorldArea::GetIntersectionAreaNames(Vec2 inBegin, Vec2 inEnd, const Names& inLeftOut) const
+{
+    Names crossed;
+    for (const auto& [name, corners] : Areas())
+        if (!Lists::Has(inLeftOut, name) && MapData::CheckIntersection(corners, inBegin, inEnd))
+            crossed.push_back(name);
+    return crossed;
+}
+
+const NamedCells& WorldArea::Areas() const
+{
+    static const NamedCells NONE;
+    return _data ? _data->Areas : NONE;
+}
