@@ -1,4 +1,5 @@
 #include "../KillableTest.h"
+#include "LongRun.h"
 #include "PlayedStage.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -35,13 +36,13 @@ TEST(Killed, InTheMiddleOfAClearThePlayerStillGetsWhatHeHasWon)
     const std::filesystem::path home = Disk::DataFolder() + "/killed-stage";
     std::filesystem::create_directories(home);
     Belongings before = {};
-    for (int life = 0; life < 10; ++life) {
+    for (int life = 0; life < Rounds(3, 10); ++life) {
         const KillableTest game("KilledStage.DISABLED_OneLife", home);
         Belongings now = {};
         char isWon = 0;
         EXPECT_EQ(read(game.reports, &now, sizeof now), ssize_t(sizeof now));
         EXPECT_EQ(read(game.reports, &isWon, 1), 1);
-        usleep(useconds_t(life * 20'000));
+        usleep(useconds_t(life * Rounds(70'000, 20'000)));
         game.Kill();
         EXPECT_EQ(now.stage, life + 1);
         EXPECT_EQ(now.stars, life);

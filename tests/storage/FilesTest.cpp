@@ -1,3 +1,5 @@
+#include "KillDuring.h"
+#include "LongRun.h"
 #include "base/DateTime.h"
 #include "base/HeardLog.h"
 #include "engine/files/Disk.h"
@@ -6,8 +8,6 @@
 #include <filesystem>
 #include <gtest/gtest.h>
 #include <random>
-#include <sys/wait.h>
-#include <unistd.h>
 
 using namespace FileIOExtension;
 
@@ -132,21 +132,16 @@ TEST_F(Files, KilledSavesLeaveAWholeFile)
     ASSERT_TRUE(FileMap::Save(map, file, "key"));
     std::mt19937 random(7);
     int last = 0;
-    for (int round = 0; round < 200; ++round) {
-        const pid_t game = fork();
-        if (game == 0)
-            for (int i = last + 1;; ++i) {
-                map.Set("round", i);
-                FileMap::Save(map, file, "key");
-            }
-        usleep(random() % 6000);
-        kill(game, SIGKILL);
-        waitpid(game, nullptr, 0);
+    for (int round = 0; round < Rounds(20, 200); ++round) {
+        const auto save = [&] {
+            map.Set("round", ++last);
+            FileMap::Save(map, file, "key");
+        };
+        KillDuring(save, int(random() % 20'000));
         const auto loaded = FileMap::Load(file, "key");
         ASSERT_TRUE(loaded) << "round " << round;
         EXPECT_EQ(loaded->Get<std::string>("text").size(), 300'000u);
-        EXPECT_GE(loaded->Get<int>("round"), last);
+        EXPECT_GT(loaded->Get<int>("round"), last);
         last = loaded->Get<int>("round");
     }
-    EXPECT_GT(last, 0);
 }

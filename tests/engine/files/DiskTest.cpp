@@ -1,9 +1,10 @@
 #include "engine/files/Disk.h"
+#include "KillDuring.h"
+#include "LongRun.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Preferences.h"
 #include <csignal>
 #include <filesystem>
-#include <sys/prctl.h>
 #include <sys/resource.h>
 #include <sys/wait.h>
 
@@ -18,29 +19,6 @@ protected:
     {
         Disk::SetHome(_before);
         fs::remove_all(_home);
-    }
-
-    /// Ends a process that runs the call over and over, at some moment after the first time.
-    template <class F> static void KillDuring(F inCall, int inMicroseconds)
-    {
-        int hasRun[2];
-        ASSERT_EQ(pipe(hasRun), 0);
-        const pid_t child = fork();
-        if (child == 0) {
-            prctl(PR_SET_PDEATHSIG, SIGKILL);
-            inCall();
-            // However busy the machine is: the other side waits for the end of the pipe.
-            close(hasRun[1]);
-            while (true)
-                inCall();
-        }
-        close(hasRun[1]);
-        char nothing;
-        EXPECT_EQ(read(hasRun[0], &nothing, 1), 0);
-        close(hasRun[0]);
-        usleep(useconds_t(inMicroseconds));
-        kill(child, SIGKILL);
-        waitpid(child, nullptr, 0);
     }
 
 private:
@@ -85,7 +63,7 @@ TEST_F(OnDisk, ASaveKilledAtAnyMomentLoads)
     const std::string file = Disk::CacheFolder() + "/save.dat";
     const std::string saves[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
     ASSERT_TRUE(Disk::Write(file, saves[0]));
-    for (int i = 0; i < 200; ++i) {
+    for (int i = 0; i < 200; i += Rounds(5, 1)) {
         KillDuring([&] { Disk::Write(file, saves[1]), Disk::Write(file, saves[0]); }, 100 + i * 10);
         const std::string left = Disk::Read(file).value_or("nothing");
         ASSERT_TRUE(left == saves[0] || left == saves[1]) << left.size() << " bytes";

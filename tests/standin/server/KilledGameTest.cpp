@@ -1,4 +1,5 @@
 #include "../../KillableTest.h"
+#include "LongRun.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Preferences.h"
 #include "server/client/local/LocalDataManager.h"
@@ -15,15 +16,17 @@ protected:
         EXPECT_EQ(write(KillableTest::REPORTS, &inNumber, sizeof inNumber), 4);
     }
 
-    /// Plays for a while, from the beginning or from the log-in on, and gives what was reported.
-    std::vector<int> Live(int inMicroseconds, bool inIsFromLogIn) const
+    /// Plays for a while, from the beginning or from the first clear on, and gives what was reported.
+    std::vector<int> Live(int inMicroseconds, bool inIsFromClear) const
     {
         const KillableTest game("KilledGame.DISABLED_OneLife", package.folder);
         std::vector<int> numbers(100'000);
-        ssize_t size = inIsFromLogIn ? read(game.reports, numbers.data(), sizeof(int)) : 0;
+        ssize_t size = 0;
+        for (int i = 0; inIsFromClear && i < 2; ++i)
+            size += read(game.reports, &numbers[i], sizeof(int));
         usleep(useconds_t(inMicroseconds));
         game.Kill();
-        size += read(game.reports, numbers.data() + size / sizeof(int), (numbers.size() - 1) * sizeof(int));
+        size += read(game.reports, numbers.data() + size / sizeof(int), (numbers.size() - 2) * sizeof(int));
         numbers.resize(size_t(size) / sizeof(int));
         return numbers;
     }
@@ -64,10 +67,10 @@ TEST_F(KilledGame, StartsAgainWithAllThatWasConfirmed)
     std::filesystem::create_directories(package.folder);
     std::mt19937 random(7);
     int confirmed = 0;
-    for (int life = 0; life < 25; ++life) {
-        const bool isFromLogIn = life % 2 == 0;
-        const std::vector<int> reports = Live(int(random() % 150'000), isFromLogIn);
-        EXPECT_TRUE(!isFromLogIn || !reports.empty()) << "life " << life;
+    for (int life = 0; life < Rounds(6, 25); ++life) {
+        const bool isFromClear = life % 2 == 0;
+        const std::vector<int> reports = Live(int(random() % 150'000), isFromClear);
+        EXPECT_TRUE(!isFromClear || !reports.empty()) << "life " << life;
         if (reports.empty())
             continue;
         EXPECT_GE(reports.front(), confirmed) << "life " << life;
