@@ -52,7 +52,7 @@ void StartSession(const PlayerCall& inCall)
 
 void LogIn(const PlayerCall& inCall)
 {
-    if (inCall.player.Read("user_info").IsNothing())
+    if (!inCall.player.Exists())
         Welcome(inCall);
     StartSession(inCall);
     for (const char* kind : {"user_info", "stage_info"})
@@ -84,11 +84,7 @@ void SetFlag(const PlayerCall& inCall)
     const std::string& key = inCall.args["key"].Text();
     if (key.empty() || key == PlayerCall::REPAIR_FLAG)
         throw Refusal{ERefusal::NOT_ALLOWED, "no flag of the player's: " + key};
-    UserFlag flag;
-    flag.key = key;
-    flag.value = inCall.args["value"].Text();
-    flag.updated = Text::FromNumber(std::floor(inCall.now / 1000));
-    inCall.player.Keep(flag, "user_flag_set", key);
+    inCall.SetFlag(key, inCall.args["value"].Text());
 }
 
 void RemoveFlags(const PlayerCall& inCall)
@@ -152,6 +148,14 @@ void SetPush(const PlayerCall& inCall)
     inCall.player.Keep(data, "user_data");
 }
 
+void UpdateProfile(const PlayerCall& inCall)
+{
+    const std::string& id = inCall.player.Player();
+    auto profile = inCall.player.Get<UserProfile>("user_profile_set", id);
+    profile.DecodeFromJson(inCall.args);
+    inCall.player.Keep(profile, "user_profile_set", id);
+}
+
 /// What the game reports and never asks for again.
 void Accept(const PlayerCall&) {}
 
@@ -169,7 +173,7 @@ constexpr PlayerCallRow ROWS[] = {
     {"roulette/interval", TellRouletteInterval},
     {"register/pushtoken/disable", SetPush},
     {"register/pushtoken", Accept},
-    {"userprofile/update", Accept},
+    {"userprofile/update", UpdateProfile},
     {"init/install/referrer", Accept},
     {"logs/stats", Accept},
     {"monitor/report", Accept},

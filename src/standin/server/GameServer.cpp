@@ -15,13 +15,19 @@ std::string ApiOf(std::string_view inPath)
     return std::string(inPath.substr(0, inPath.rfind("/v")));
 }
 
-// The id is all that tells guests from each other, so nobody may guess it. It stays exact in a double.
-std::string FreshId()
+uint64_t Unguessable()
 {
     uint64_t number = 0;
     RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof number);
-    return std::to_string(number >> 11 | 1);
+    return number;
 }
+
+// The id is all that tells guests from each other, so nobody may guess it. It stays exact in a double.
+std::string FreshId()
+{
+    return std::to_string(Unguessable() >> 11 | 1);
+}
+
 auto CallOf(std::string_view inApi)
 {
     for (const auto& rows : {ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS})
@@ -45,13 +51,14 @@ std::vector<Json> EntriesOf(const std::string& inBatch)
 } // namespace
 
 GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
-    : _players(inFile), _tables(inAddress)
+    : _players(inFile), _tables(inAddress), _chance(Unguessable())
 {
     _players.Run("CREATE TABLE IF NOT EXISTS players (id TEXT PRIMARY KEY, platform_id TEXT UNIQUE)");
     _players.Run("CREATE TABLE IF NOT EXISTS records (player TEXT, kind TEXT, id TEXT, value TEXT, "
                  "PRIMARY KEY (player, kind, id)) WITHOUT ROWID");
-    _players.Run("CREATE TABLE IF NOT EXISTS requests (number INTEGER PRIMARY KEY, request TEXT UNIQUE, "
-                 "answer TEXT)");
+    _players.Run(
+        "CREATE TABLE IF NOT EXISTS answers (player TEXT, number INTEGER, request TEXT, answer TEXT, "
+        "PRIMARY KEY (player, number), UNIQUE (player, request))");
 }
 
 std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
@@ -93,12 +100,17 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     for (size_t i = 2; i < inParameters.size(); ++i)
         args.Set(inParameters[i].first, inParameters[i].second);
 
+    // Refused for what it is, whoever asks.
+    if (inApi != "batch")
+        CallOf(inApi);
+
     std::lock_guard lock(_mutex);
     Database::Transaction transaction(_players);
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.
-    const std::string request = player.Player() + ExtensionMethod::MD5(inBody);
-    const auto known = _players.Run("SELECT answer FROM requests WHERE request = ?", {request});
+    const std::string request = ExtensionMethod::MD5(inBody);
+    const auto known = _players.Run("SELECT answer FROM answers WHERE player = ? AND request = ?",
+                                    {player.Player(), request});
     if (!known.empty()) {
         player.TellAgain(Json::Parse(known[0][0]));
         return std::move(player.answer);
@@ -108,7 +120,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     Run(inApi, args, player);
     // Whoever logs in twice has logged in.
     if (_players.Changes() != before && !inApi.starts_with("init"))
-        Remember(request, player.answer);
+        Remember(request, player);
     transaction.Confirm();
     return std::move(player.answer);
 }
@@ -122,11 +134,8 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
     if (inApi == "init" || inApi == "init/re")
         return AccountOf(inArgs["platform_id"].Text());
     std::string player = inArgs["user_id"].Text();
-    if (inApi == "init/session") {
-        const auto rows =
-            _players.Run("SELECT id FROM players WHERE platform_id = ?", {inArgs["platform_id"].Text()});
-        player = rows.empty() ? "" : rows[0][0];
-    }
+    if (inApi == "init/session")
+        player = PlayerRecords(_players, "").PlayerWith(inArgs["platform_id"].Text());
     const auto info = PlayerRecords(_players, player).Get<ServerDatas::UserInfo>("user_info");
     if (info.id.empty())
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody has logged in by this id"};
@@ -152,19 +161,54 @@ void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords
     const double now = Now();
     const int stage = ioPlayer.Get<ServerDatas::StageInfo>("stage_info").current_stage;
     if (inApi != "batch")
-        return CallOf(inApi)({inArgs, ioPlayer, _tables, now, false, stage});
+        return CallOf(inApi)({inArgs, ioPlayer, _tables, now, false, stage, _chance});
     for (const Json& entry : EntriesOf(inArgs["batch_list"].Text())) {
         const std::string api = ApiOf(entry["api"].Text());
         const Json& args = entry["args"];
         if (api.starts_with("init") || (args.Has("user_id") && args["user_id"].Text() != ioPlayer.Player()))
             throw Refusal{ERefusal::NOT_ALLOWED, "a batch is the business of one player who has logged in"};
-        CallOf(api)({args, ioPlayer, _tables, now, true, stage});
+        CallOf(api)({args, ioPlayer, _tables, now, true, stage, _chance});
     }
 }
 
-void GameServer::Remember(const std::string& inRequest, const Json& inAnswer)
+void GameServer::Remember(const std::string& inRequest, const PlayerRecords& inPlayer)
 {
-    _players.Run("INSERT INTO requests (request, answer) VALUES (?, ?)", {inRequest, inAnswer.ToText()});
-    // So many may overtake one that is held up on its road.
-    _players.Run("DELETE FROM requests WHERE number <= (SELECT MAX(number) FROM requests) - 10000");
+    _players.Run(
+        "INSERT INTO answers SELECT ?1, IFNULL(MAX(number), 0) + 1, ?2, ?3 FROM answers WHERE player = ?1",
+        {inPlayer.Player(), inRequest, inPlayer.answer.ToText()});
+    // So many of his own may overtake one that is held up on its road.
+    _players.Run("DELETE FROM answers WHERE player = ?1 AND "
+                 "number <= (SELECT MAX(number) FROM answers WHERE player = ?1) - 200",
+                 {inPlayer.Player()});
+}
+
+// ---- Whoever runs the server
+
+void GameServer::Administer(const std::string& inPlayer,
+                            const std::function<void(const PlayerCall&)>& inChange)
+{
+    std::lock_guard lock(_mutex);
+    Database::Transaction transaction(_players);
+    PlayerRecords player(_players, inPlayer);
+    const int stage = player.Get<ServerDatas::StageInfo>("stage_info").current_stage;
+    inChange({Json::Object(), player, _tables, Now(), false, stage, _chance});
+    transaction.Confirm();
+}
+
+void GameServer::Ban(const std::string& inPlayer)
+{
+    Administer(inPlayer, [](const PlayerCall& inCall) {
+        inCall.player.Write(inCall.player.Read("user_info").Set("status", EUserStatus::BLOCKED), "user_info");
+    });
+}
+
+void GameServer::SetFlag(const std::string& inPlayer, const std::string& inKey, const std::string& inValue)
+{
+    Administer(inPlayer, [&](const PlayerCall& inCall) { inCall.SetFlag(inKey, inValue); });
+}
+
+void GameServer::SeedChance(uint64_t inSeed)
+{
+    std::lock_guard lock(_mutex);
+    _chance = Chance(inSeed);
 }

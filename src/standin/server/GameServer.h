@@ -17,6 +17,15 @@ public:
     /// The same without doing anything.
     std::string Refuse(const Refusal& inRefusal, std::string_view inPath) const;
 
+    // ---- What whoever runs the server can do, and so a test
+
+    /// Does something to a player as a call of his would, in a transaction of its own.
+    void Administer(const std::string& inPlayer, const std::function<void(const PlayerCall&)>& inChange);
+    void Ban(const std::string& inPlayer);
+    /// Also those that the player can't set: `PlayerCall::REPAIR_FLAG`.
+    void SetFlag(const std::string& inPlayer, const std::string& inKey, const std::string& inValue);
+    /// From now on the draws are the same each time.
+    void SeedChance(uint64_t inSeed);
     /// Puts the server's clock forward.
     void SkipTime(double inSeconds) { _skipped = _skipped + inSeconds * 1000; }
 
@@ -25,11 +34,12 @@ private:
     std::string PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice);
     std::string AccountOf(const std::string& inPlatformId);
     void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
-    void Remember(const std::string& inRequest, const Json& inAnswer);
+    void Remember(const std::string& inRequest, const PlayerRecords& inPlayer);
     double Now() const;
 
     std::mutex _mutex;
     Database _players;
     const ServerTables _tables;
+    Chance _chance;
     std::atomic<double> _skipped = 0;
 };

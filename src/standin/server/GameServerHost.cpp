@@ -16,16 +16,16 @@ void BreakOff(httplib::Response& outResponse, std::string inBytes)
                                      });
 }
 
-// Texts, data files, bundles and pictures: what lies in "served" in the package, under the same path.
-void ServeFile(const httplib::Request& inRequest, httplib::Response& outResponse)
+/// The status that ends a request before its body is read; 0 for a good one. The library limits only a body
+/// that says how long it is, and is not packed.
+int FaultOf(const httplib::Request& inRequest)
 {
-    const size_t end = std::min(inRequest.path.rfind('.'), inRequest.path.size());
-    if (const auto bytes =
-            Package::Read("served" + inRequest.path.substr(0, end), inRequest.path.substr(end)))
-        outResponse.set_content(*bytes,
-                                inRequest.path.ends_with(".html") ? "text/html" : "application/octet-stream");
-    else
-        outResponse.status = 404;
+    const bool isOfUnknownLength = inRequest.has_header("Transfer-Encoding") ||
+                                   (inRequest.method != "GET" && !inRequest.has_header("Content-Length"));
+    return inRequest.path.size() > LONGEST_PATH       ? 414
+           : isOfUnknownLength                        ? 411
+           : inRequest.has_header("Content-Encoding") ? 415
+                                                      : 0;
 }
 } // namespace
 
@@ -33,11 +33,13 @@ GameServerHost::GameServerHost(const std::string& inListenAt, int inPort, const 
     : _network(std::make_unique<httplib::Server>())
 {
     _network->set_tcp_nodelay(true);
-    _network->set_socket_options([](int inSocket) {
+    int listener = -1;
+    _network->set_socket_options([&listener](int inSocket) {
+        listener = inSocket;
         // A server can follow another at once, but never share its port, as the library would have it.
         const int yes = 1, seconds = 5;
         setsockopt(inSocket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        // The library hangs up on who says nothing at once: so it hears of nobody who hasn't yet spoken.
+        // Who hasn't spoken yet holds no thread.
         setsockopt(inSocket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &seconds, sizeof seconds);
     });
     const int port = inPort == 0                                  ? _network->bind_to_any_port(inListenAt)
@@ -45,6 +47,8 @@ GameServerHost::GameServerHost(const std::string& inListenAt, int inPort, const 
                                                                   : -1;
     if (port < 0)
         throw std::runtime_error(Text::Format("Nobody can listen at {0}:{1}", inListenAt, inPort));
+    // The library lets only five wait at the door.
+    listen(listener, SOMAXCONN);
     _address = Text::Format("http://{0}:{1}", inListenAt, port);
     _server = std::make_unique<GameServer>(inFile, _address);
     Listen();
@@ -64,43 +68,67 @@ GameServerHost::~GameServerHost()
 void GameServerHost::Listen()
 {
     _network->set_payload_max_length(LONGEST_REQUEST);
-    // Calls that follow each other closely share a connection, and none holds up the end.
-    _network->set_keep_alive_max_count(1'000'000);
-    _network->set_keep_alive_timeout(0);
+    // A connection that is kept would hold one of the few threads, and hold up the end.
+    _network->set_keep_alive_max_count(1);
     _network->set_pre_routing_handler([](const httplib::Request& inRequest, httplib::Response& outResponse) {
-        if (inRequest.path.size() <= LONGEST_PATH)
+        const int fault = FaultOf(inRequest);
+        if (!fault)
             return httplib::Server::HandlerResponse::Unhandled;
-        outResponse.status = 414;
+        outResponse.status = fault;
         return httplib::Server::HandlerResponse::Handled;
     });
-    _network->Get(".*", ServeFile);
+    _network->Get(".*", [this](const httplib::Request& inRequest, httplib::Response& outResponse) {
+        ServeFile(inRequest.path, outResponse);
+    });
     // Read this way a form may be as long as it likes.
     _network->Post(".*", [this](const httplib::Request& inRequest, httplib::Response& outResponse,
                                 const httplib::ContentReader& inReader) {
         std::string body;
-        inReader([&](const char* inBytes, size_t inCount) {
+        const bool isWhole = inReader([&](const char* inBytes, size_t inCount) {
             body.append(inBytes, inCount);
             return true;
         });
+        if (!isWhole)
+            return;
         const ETrouble trouble = NextTrouble();
-        if (trouble == ETrouble::LOST)
-            return BreakOff(outResponse, "");
-        std::string answer = trouble == ETrouble::DECLINED
+        std::string answer = trouble == ETrouble::LOST ? ""
+                             : trouble == ETrouble::DECLINED
                                  ? _server->Refuse({ERefusal::BUSY, "the server is busy"}, inRequest.path)
                                  : _server->Answer(inRequest.path, body);
-        if (trouble == ETrouble::BROKEN_OFF)
-            return BreakOff(outResponse, answer.substr(0, answer.size() / 2));
-        if (trouble == ETrouble::LATE) {
-            std::unique_lock lock(_mutex);
-            _end.wait_for(lock, std::chrono::duration<float>(lateSeconds), [this] { return _isEnding; });
-        }
-        outResponse.set_content(std::move(answer), ServerWire::PACKED);
+        Deliver(std::move(answer), ServerWire::PACKED, trouble, outResponse);
     });
     _thread = std::thread([this] { _network->listen_after_bind(); });
     // An end that comes before the beginning would go unheard.
     while (!_network->is_running())
         std::this_thread::yield();
 }
+
+// Texts, data files, bundles and pictures: what lies in "served" in the package, under the same path.
+void GameServerHost::ServeFile(const std::string& inPath, httplib::Response& outResponse)
+{
+    const size_t end = std::min(inPath.rfind('.'), inPath.size());
+    auto bytes = Package::Read("served" + inPath.substr(0, end), inPath.substr(end));
+    const ETrouble trouble = NextTroubleOfDownload(inPath);
+    if (!bytes || trouble == ETrouble::DECLINED)
+        outResponse.status = bytes ? 503 : 404;
+    else
+        Deliver(std::move(*bytes), inPath.ends_with(".html") ? "text/html" : "application/octet-stream",
+                trouble, outResponse);
+}
+
+void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble inTrouble,
+                             httplib::Response& outResponse)
+{
+    if (inTrouble == ETrouble::LOST || inTrouble == ETrouble::BROKEN_OFF)
+        return BreakOff(outResponse, inBytes.substr(0, inTrouble == ETrouble::LOST ? 0 : inBytes.size() / 2));
+    if (inTrouble == ETrouble::LATE) {
+        std::unique_lock lock(_mutex);
+        _end.wait_for(lock, std::chrono::duration<float>(lateSeconds), [this] { return _isEnding; });
+    }
+    outResponse.set_content(std::move(inBytes), inType);
+}
+
+// ---- Troubles
 
 void GameServerHost::Expect(ETrouble inTrouble)
 {
@@ -116,4 +144,22 @@ GameServerHost::ETrouble GameServerHost::NextTrouble()
     const ETrouble next = _troubles.front();
     _troubles.pop_front();
     return next;
+}
+
+void GameServerHost::ExpectDownload(ETrouble inTrouble, std::string inPartOfPath)
+{
+    std::lock_guard lock(_mutex);
+    _troublesOfDownloads.emplace_back(inTrouble, std::move(inPartOfPath));
+}
+
+GameServerHost::ETrouble GameServerHost::NextTroubleOfDownload(std::string_view inPath)
+{
+    std::lock_guard lock(_mutex);
+    const auto next = std::ranges::find_if(
+        _troublesOfDownloads, [&](auto& inEach) { return inPath.find(inEach.second) != inPath.npos; });
+    if (next == _troublesOfDownloads.end())
+        return ETrouble::NONE;
+    const ETrouble trouble = next->first;
+    _troublesOfDownloads.erase(next);
+    return trouble;
 }

@@ -7,7 +7,8 @@
 
 namespace httplib {
 class Server;
-}
+struct Response;
+} // namespace httplib
 
 /// Puts the game server on the network, on threads of its own, as long as it lives. Only this machine reaches
 /// it unless it is told to listen elsewhere.
@@ -30,11 +31,16 @@ public:
     enum class ETrouble { NONE, LOST, LATE, BROKEN_OFF, DECLINED };
     /// For the next request that has no trouble ahead yet.
     void Expect(ETrouble inTrouble);
+    /// The same for the next download whose path has this in it. One that is declined answers 503.
+    void ExpectDownload(ETrouble inTrouble, std::string inPartOfPath = "");
     /// How late an answer is that is late.
     std::atomic<float> lateSeconds = 20;
 
 private:
     ETrouble NextTrouble();
+    ETrouble NextTroubleOfDownload(std::string_view inPath);
+    void Deliver(std::string inBytes, const char* inType, ETrouble inTrouble, httplib::Response& outResponse);
+    void ServeFile(const std::string& inPath, httplib::Response& outResponse);
     void Listen();
 
     std::string _address;
@@ -44,6 +50,7 @@ private:
 
     std::mutex _mutex;
     std::deque<ETrouble> _troubles;
+    std::deque<std::pair<ETrouble, std::string>> _troublesOfDownloads;
     std::condition_variable _end;
     bool _isEnding = false;
 };

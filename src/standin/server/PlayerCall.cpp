@@ -1,11 +1,17 @@
 #include "standin/server/PlayerCall.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ItemIdsData.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
 
 using namespace ServerDatas;
+
+DateTime PlayerCall::LocalNow() const
+{
+    return DateTime::FromUnixMilliseconds(now) + TimeUtil::TIME_ZONE_OFFSET;
+}
 
 std::vector<std::string> PlayerCall::Ids(const char* inName) const
 {
@@ -88,6 +94,15 @@ void PlayerCall::Give(std::string_view inItemIds, int inTimes) const
         }
     }
     player.Keep(attr, "user_attr");
+}
+
+void PlayerCall::SetFlag(const std::string& inKey, const std::string& inValue) const
+{
+    UserFlag flag;
+    flag.key = inKey;
+    flag.value = inValue;
+    flag.updated = Text::FromNumber(std::floor(now / 1000));
+    player.Keep(flag, "user_flag_set", inKey);
 }
 
 bool PlayerCall::MayRepair() const

@@ -1,4 +1,6 @@
 #pragma once
+#include "base/DateTime.h"
+#include "standin/server/Chance.h"
 #include "standin/server/PlayerRecords.h"
 #include "standin/server/ServerTables.h"
 
@@ -21,7 +23,8 @@ struct Refusal {
 };
 
 /// One call of a player: what it brings, and what it can be judged by. It either does all it should or throws
-/// a `Refusal`, which undoes whatever the request did before.
+/// a `Refusal`, which undoes whatever the request did before. It runs on a thread of the server: its time is
+/// `now` and its luck `chance`, never `Services`, `TimeUtil`'s present or `Random`, which are the game's.
 struct PlayerCall {
     /// Everything is a text here.
     const Json& args;
@@ -32,6 +35,15 @@ struct PlayerCall {
     const bool isInBatch;
     /// The stage that the player had come to when the request began.
     const int stageAtStart;
+    Chance& chance;
+
+    /// `now` in the server's own zone, in which the tables write their dates.
+    DateTime LocalNow() const;
+    /// The same call for somebody else, to `Give` to him: see `PlayerRecords::Of`.
+    PlayerCall For(PlayerRecords& ioOther) const
+    {
+        return {args, ioOther, tables, now, isInBatch, stageAtStart, chance};
+    }
 
     /// An argument that is a list of ids: "3,4".
     std::vector<std::string> Ids(const char* inName) const;
@@ -43,6 +55,7 @@ struct PlayerCall {
     void Pay(int64_t inCash) const;
     /// Rewards and goods: "2:0:500,3:3001:1".
     void Give(std::string_view inItemIds, int inTimes = 1) const;
+    void SetFlag(const std::string& inKey, const std::string& inValue) const;
     /// Whether what developers and repairs need may be done.
     bool MayRepair() const;
     /// Set by whoever runs the server, never by the player.

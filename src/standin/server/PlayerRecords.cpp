@@ -1,5 +1,11 @@
 #include "standin/server/PlayerRecords.h"
 
+std::string PlayerRecords::PlayerWith(std::string_view inPlatformId) const
+{
+    const auto rows = _database.Run("SELECT id FROM players WHERE platform_id = ?", {inPlatformId});
+    return rows.empty() ? "" : rows[0][0];
+}
+
 Json PlayerRecords::Read(std::string_view inKind, std::string_view inId) const
 {
     const auto rows = _database.Run("SELECT value FROM records WHERE player = ? AND kind = ? AND id = ?",

@@ -13,6 +13,16 @@ public:
     }
     const std::string& Player() const { return _player; }
 
+    /// Those of another player, within the same request: they are kept or taken back with these. Their
+    /// `answer` goes to nobody.
+    PlayerRecords Of(std::string inPlayer) const { return {_database, std::move(inPlayer)}; }
+    /// The id of who has logged in with this account at the messenger; "" for nobody.
+    std::string PlayerWith(std::string_view inPlatformId) const;
+    /// False for an id that nobody has.
+    bool Exists() const { return !Read("user_info").IsNothing(); }
+    /// For the tables that other stand-ins have in the same file.
+    Database& File() const { return _database; }
+
     /// An empty one when there is none.
     template <class Record> Record Get(std::string_view inKind, std::string_view inId = {}) const
     {
@@ -25,6 +35,8 @@ public:
         return record;
     }
     Json Read(std::string_view inKind, std::string_view inId = {}) const;
+    /// A whole set, by id.
+    Json ReadAll(std::string_view inKind) const;
 
     template <class Record>
     void Keep(const Record& inRecord, std::string_view inKind, std::string_view inId = {})
@@ -47,8 +59,6 @@ public:
     Json answer = Json::Object();
 
 private:
-    Json ReadAll(std::string_view inKind) const;
-
     Database& _database;
     const std::string _player;
 };

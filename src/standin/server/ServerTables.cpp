@@ -48,3 +48,13 @@ const Json& ServerTables::Find(std::string_view inTable, const char* inColumn, s
             return row;
     return NONE;
 }
+
+std::vector<const Json*> ServerTables::FindAll(std::string_view inTable, const char* inColumn,
+                                               std::string_view inValue) const
+{
+    std::vector<const Json*> rows;
+    for (const Json& row : Rows(inTable).Items())
+        if (row[inColumn].Text() == inValue)
+            rows.push_back(&row);
+    return rows;
+}

@@ -15,12 +15,14 @@ public:
     const Json& Rows(std::string_view inTable) const { return _tables[inTable]["data"]; }
     /// By the row's "id"; nothing when there is none.
     const Json& Row(std::string_view inTable, std::string_view inId) const;
+    /// By any other column: the first such row, and all of them.
+    const Json& Find(std::string_view inTable, const char* inColumn, std::string_view inValue) const;
+    std::vector<const Json*> FindAll(std::string_view inTable, const char* inColumn,
+                                     std::string_view inValue) const;
     /// A number of the table "systems".
     double Setting(std::string_view inKey) const;
 
 private:
-    const Json& Find(std::string_view inTable, const char* inColumn, std::string_view inValue) const;
-
     /// By name, as they travel.
     Json _tables = Json::Object();
 };

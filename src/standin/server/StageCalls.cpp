@@ -37,19 +37,23 @@ void SpendHearts(const PlayerCall& inCall)
     const int count = inCall.args["count"].Int();
     if (count < 0 || count > attr.heart)
         throw Refusal{ERefusal::NOT_ENOUGH, "not enough hearts"};
-    attr.heart -= count;
-    if (inCall.args["change_heart_last"].Bool())
+    // The clock stood still while the hearts were full.
+    if (inCall.args["change_heart_last"].Bool() || attr.heart >= inCall.tables.Setting("heart_max"))
         attr.heart_last_changed = Text::FromNumber(inCall.now);
+    attr.heart -= count;
     inCall.player.Keep(attr, "user_attr");
 }
 
 // ---- Stages
 
 // The game repeats the whole batch of a clear until it hears that it succeeded. So only the first clear of
-// the player's stage brings something, and any other succeeds as well.
+// the player's stage brings something, and that of an earlier one succeeds as well.
 template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string Stage::*inMark, Give inGive)
 {
-    const std::string number = std::to_string(inCall.stageAtStart);
+    const std::string number = std::to_string(inCall.stageAtStart), &asked = inCall.args["stage"].Text();
+    if (inCall.tables.Find("stage", "number", asked).IsNothing() ||
+        inCall.args["stage"].Int() > inCall.stageAtStart)
+        throw Refusal{ERefusal::NOT_ALLOWED, "the player has not come to a stage " + asked};
     auto stage = inCall.player.Get<Stage>("stage_set", number);
     if (inCall.args["stage"].Int() != inCall.stageAtStart || stage.*inMark == "1")
         return inCall.player.Tell("user_attr");
@@ -65,7 +69,8 @@ void ClearStage(const PlayerCall& inCall)
 {
     // The longest row of blasts brings a few hundred.
     constexpr int MOST_COINS = 5000;
-    const int coins = inCall.Object("attr_set")["cash"].Int();
+    const Json attributes = inCall.Object("attr_set");
+    const int coins = attributes.Has("cash") ? Text::ToInt(attributes["cash"].Text()).value_or(-1) : 0;
     if (coins < 0 || coins > MOST_COINS)
         throw Refusal{ERefusal::NOT_ALLOWED, "no stage brings so many coins"};
     OnFirstClear(inCall, &Stage::star_cnt, [&](UserAttr& ioAttr) {
@@ -84,7 +89,11 @@ void RewardClear(const PlayerCall& inCall)
 void SetStageInfo(const PlayerCall& inCall)
 {
     auto info = inCall.player.Get<StageInfo>("stage_info");
-    const int stage = inCall.args["stage"].Int(), episode = inCall.args["episode"].Int();
+    const std::string& lastMissions =
+        inCall.tables.Find("systems", "key", "episode_last_mission_ids")["value"].Text();
+    const int episodes = int(std::ranges::count(lastMissions, ',')) + 1;
+    const int stage = inCall.args["stage"].Int(),
+              episode = std::clamp(inCall.args["episode"].Int(), 1, episodes);
     const bool isForced = inCall.args["force"].Bool();
     if (isForced && !inCall.MayRepair())
         throw Refusal{ERefusal::NOT_ALLOWED, "stages are only set back by a repair"};

@@ -32,6 +32,14 @@ void PayStars(const PlayerCall& inCall, int inStars)
     inCall.player.Keep(attr, "user_attr");
 }
 
+void KeepMission(const PlayerCall& inCall, const MissionStat& inMission)
+{
+    Json record = ToJson(inMission);
+    if (inMission.complete_tm == LocalSeconds())
+        record.Remove("complete_tm");
+    inCall.player.Write(record, "mission_stat_set", inMission.id);
+}
+
 bool IsCleared(const PlayerCall& inCall, const std::string& inMission)
 {
     return inCall.player.Get<MissionStat>("mission_stat_set", inMission).isClear();
@@ -61,7 +69,7 @@ void StartTimedMission(const PlayerCall& inCall)
     // Repeated by a game that missed the answer.
     if (mission.isClear() || mission.playingTimeMission()) {
         inCall.player.Tell("user_attr");
-        return inCall.player.Keep(mission, "mission_stat_set", id);
+        return KeepMission(inCall, mission);
     }
     if (row["duration"].Int() <= 0)
         throw Refusal{ERefusal::NOT_ALLOWED, "mission " + id + " takes no time"};
@@ -71,7 +79,7 @@ void StartTimedMission(const PlayerCall& inCall)
     mission.count = inCall.Object("attr_set")["count"].Text();
     mission.tm = inCall.now;
     FromJson(Json(std::floor(inCall.now / 1000) + row["duration"].Int()), mission.complete_tm);
-    inCall.player.Keep(mission, "mission_stat_set", id);
+    KeepMission(inCall, mission);
 }
 
 void ClearMission(const PlayerCall& inCall, const std::string& inId)
@@ -97,7 +105,7 @@ void ClearMission(const PlayerCall& inCall, const std::string& inId)
         mission.clear = 1;
     }
     inCall.player.Tell("user_attr");
-    inCall.player.Keep(mission, "mission_stat_set", inId);
+    KeepMission(inCall, mission);
 }
 
 void ClearMissions(const PlayerCall& inCall)

@@ -2,6 +2,8 @@
 #include "engine/TestFrames.h"
 #include "engine/TestPackage.h"
 #include "engine/network/HttpRequest.h"
+#include <netinet/in.h>
+#include <unistd.h>
 
 using ETrouble = GameServerHost::ETrouble;
 
@@ -31,6 +33,27 @@ protected:
     {
         inParameters.insert(inParameters.begin(), {{"dummy", std::to_string(++_time)}, {"device_id", "d"}});
         return ServerWire::WriteRequest(inParameters);
+    }
+
+    int Port() const { return *Text::ToInt(host.Address().substr(host.Address().rfind(':') + 1)); }
+    int Connect() const
+    {
+        const int player = socket(AF_INET, SOCK_STREAM, 0);
+        const sockaddr_in address{AF_INET, htons(uint16_t(Port())), {htonl(INADDR_LOOPBACK)}};
+        EXPECT_EQ(connect(player, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+        return player;
+    }
+    static void Say(int inSocket, const std::string& inText)
+    {
+        send(inSocket, inText.data(), inText.size(), MSG_NOSIGNAL);
+    }
+    /// Hangs up afterwards.
+    static std::string StatusAt(int inSocket)
+    {
+        char line[12] = {};
+        recv(inSocket, line, sizeof line, MSG_WAITALL);
+        close(inSocket);
+        return std::string(line + 9, 3);
     }
 
     const TestPackage package;
@@ -89,9 +112,44 @@ TEST_F(OurServerHost, WhatIsNoRequestIsAnswered)
     EXPECT_TRUE(Post("init", Body({{"platform_id", std::string(300'000, 'x')}})).Has("user_info"));
 }
 
+TEST_F(OurServerHost, DownloadsHaveTroublesOfTheirOwn)
+{
+    package.Write("served/a.txt", "apples");
+    package.Write("served/b.txt", "beans");
+    for (const ETrouble trouble : {ETrouble::LOST, ETrouble::DECLINED, ETrouble::BROKEN_OFF}) {
+        host.ExpectDownload(trouble, "b.txt");
+        EXPECT_EQ(Get("/a.txt").text, "apples");
+        EXPECT_NE(Get("/b.txt").error, "") << int(trouble);
+        EXPECT_EQ(Get("/b.txt").text, "beans");
+    }
+}
+
+TEST_F(OurServerHost, ManyPlayersComeAtOnceAndSomeAreSlow)
+{
+    std::vector<int> players;
+    for (int i = 0; i < 50; ++i)
+        Say(players.emplace_back(Connect()), "GET /nothing HTTP/1.1\r\n");
+    for (const int player : players)
+        Say(player, "\r\n");
+    for (const int player : players)
+        EXPECT_EQ(StatusAt(player), "404");
+}
+
+// It would have to take in all of it to learn that it is too long.
+TEST_F(OurServerHost, ABodyThatHidesItsLengthIsNotRead)
+{
+    for (const auto& [header, status] : {std::pair{"Transfer-Encoding: chunked", "411"},
+                                         {"Host: here", "411"},
+                                         {"Content-Length: 9\r\nContent-Encoding: gzip", "415"}}) {
+        const int player = Connect();
+        Say(player, Text::Format("POST /init/v1 HTTP/1.1\r\n{0}\r\n\r\n", header));
+        EXPECT_EQ(StatusAt(player), status) << header;
+    }
+}
+
 TEST_F(OurServerHost, TwoServersDontShareAPort)
 {
-    const int port = *Text::ToInt(host.Address().substr(host.Address().rfind(':') + 1));
-    EXPECT_THROW(GameServerHost(GameServerHost::THIS_MACHINE, port, (package.folder / "others.db").string()),
-                 std::runtime_error);
+    EXPECT_THROW(
+        GameServerHost(GameServerHost::THIS_MACHINE, Port(), (package.folder / "others.db").string()),
+        std::runtime_error);
 }

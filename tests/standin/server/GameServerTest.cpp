@@ -1,4 +1,5 @@
 #include "standin/server/GameServer.h"
+#include "LongRun.h"
 #include "base/HeardLog.h"
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
@@ -49,6 +50,14 @@ protected:
         package.Write("tables/item.json", R"([{"id":"20001","value":"60"}])");
         package.Write("tables/world_structure_skin.json", R"([
             {"id":"s1","target_group_id":"g","price":"1:0:30"},{"id":"s2","target_group_id":"g","price":"1:0:30"}])");
+        WriteStages(3);
+    }
+    void WriteStages(int inCount)
+    {
+        Json stages;
+        for (int number = 1; number <= inCount; ++number)
+            stages.Add(Json().Set("number", number));
+        package.Write("tables/stage.json", stages.ToText());
         Restart();
     }
     ~OurServer() override
@@ -123,7 +132,7 @@ TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
     EXPECT_EQ(first.Attr().heart, 5);
     EXPECT_EQ(first.Get<StageInfo>("stage_info").current_stage, 1);
     const Json& statics = first.data["statics"];
-    EXPECT_EQ(statics.Count(), 5u);
+    EXPECT_EQ(statics.Count(), 6u);
     EXPECT_EQ(statics["systems"]["data"][3]["value"].Text(), "http://here/content");
 
     Json versions;
@@ -226,10 +235,86 @@ TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
 {
     LogIn("p");
     EXPECT_EQ(Post("batch", StageClear(2)).Error(), Code(ERefusal::NOT_ALLOWED));
-    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"1000000"})"})
+    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"1000000"})", R"({"cash":"4294967296"})"})
         EXPECT_EQ(Ask("stage/attr/set", {{"stage", "1"}, {"attr_set", coins}}).Error(),
                   Code(ERefusal::NOT_ALLOWED));
+    EXPECT_EQ(Ask("stage/attr/set", {{"stage", "2"}}).Error(), Code(ERefusal::NOT_ALLOWED));
     EXPECT_EQ(LogIn("p").Attr().cash, 100);
+    const Answer far = Ask("stage/info/set", {{"stage", "1"}, {"episode", "2147483647"}});
+    EXPECT_EQ(far.Get<StageInfo>("stage_info").current_episode, 1);
+
+    for (const int stage : {1, 2, 3})
+        EXPECT_TRUE(Post("batch", StageClear(stage)).IsGood());
+    EXPECT_EQ(Post("batch", StageClear(4)).Error(), Code(ERefusal::NOT_ALLOWED)) << "there is no such stage";
+}
+
+TEST_F(OurServer, ARetryCostsNothingHoweverBusyOthersWere)
+{
+    LogIn("p");
+    const std::string spend = Body({{"user_id", player}, {"count", "1"}});
+    Post("userattr/heart/decr", spend);
+    LogIn("other");
+    for (int i = 0; i < Rounds(300, 10'100); ++i)
+        Ask("userflag/update", {{"key", "k"}, {"value", "1"}});
+    EXPECT_EQ(Post("userattr/heart/decr", spend).Attr().heart, 4);
+}
+
+TEST_F(OurServer, TheHeartClockStartsWithTheFirstHeartThatIsMissing)
+{
+    LogIn("p");
+    server->SkipTime(5000);
+    Ask("userattr/heart/decr", {{"count", "1"}, {"change_heart_last", "False"}});
+    EXPECT_EQ(Ask("userattr/heart/sync", {{"heart_new", "5"}}).Attr().heart, 4);
+}
+
+TEST_F(OurServer, AProfileKeepsWhatAnUpdateLeavesOut)
+{
+    LogIn("p");
+    Ask("userprofile/update", {{"name", "Mina"}, {"img_visible", "1"}});
+    const Answer answer = Ask("userprofile/update", {{"img_visible", "0"}});
+    EXPECT_EQ(answer.Get<UserProfile>("user_profile_set", player.c_str()).name, "Mina");
+    EXPECT_EQ(answer.Get<UserProfile>("user_profile_set", player.c_str()).img_visible, "0");
+}
+
+TEST_F(OurServer, WhatACallDoesToOthersIsTakenBackWithIt)
+{
+    LogIn("friend");
+    LogIn("p");
+    const auto give = [&](int inPrice) {
+        server->Administer(player, [&](const PlayerCall& inCall) {
+            PlayerRecords other = inCall.player.Of(inCall.player.PlayerWith("friend"));
+            inCall.For(other).Give("5:0:1");
+            inCall.Pay(inPrice);
+        });
+    };
+    give(60);
+    EXPECT_THROW(give(60), Refusal);
+    EXPECT_EQ(LogIn("p").Attr().heart, 5);
+    EXPECT_EQ(LogIn("friend").Attr().heart, 6);
+}
+
+TEST_F(OurServer, WhoRunsItSetsFlagsAndBans)
+{
+    LogIn("p");
+    server->SetFlag(player, PlayerCall::REPAIR_FLAG, "1");
+    EXPECT_EQ(Ask("userflag").Get<UserFlag>("user_flag_set", PlayerCall::REPAIR_FLAG).value, "1");
+    server->Ban(player);
+    EXPECT_EQ(Ask("userflag").Error(), Code(ERefusal::BLOCKED));
+    EXPECT_EQ(LogIn("p", DEVICE, "init/re").Get<UserInfo>("user_info").status, "9");
+}
+
+TEST(Chance, DrawsRowsByTheirWeight)
+{
+    const Json rare = Json().Set("rate", 1), never = Json().Set("rate", 0), often = Json().Set("rate", 3);
+    Chance chance(7);
+    int rares = 0;
+    for (int i = 0; i < 4000; ++i) {
+        const Json* drawn = chance.Draw(std::array{&rare, &never, &often}, "rate");
+        ASSERT_NE(drawn, &never);
+        rares += drawn == &rare;
+    }
+    EXPECT_NEAR(rares, 1000, 100);
+    EXPECT_EQ(chance.Draw(std::array{&never}, "rate"), nullptr);
 }
 
 TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
@@ -244,6 +329,7 @@ TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
     EXPECT_TRUE(Post("batch", Batch({})).IsGood());
     EXPECT_EQ(Ask("batch", {{"batch_list", "[1"}}).Error(), Code(ERefusal::UNREADABLE));
     EXPECT_EQ(Ask("coupon/use").Error(), Code(ERefusal::NOT_BUILT));
+    EXPECT_EQ(Post("no/such/call", Body({})).Error(), Code(ERefusal::NOT_BUILT));
 }
 
 TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
@@ -279,6 +365,7 @@ TEST_F(OurServer, MissionsCostStarsAndTimeOrCash)
     const Answer first = clear("101");
     EXPECT_TRUE(first.Get<MissionStat>("mission_stat_set", "101").isClear());
     EXPECT_FALSE(first.Get<MissionStat>("mission_stat_set", "101").playingTimeMission());
+    EXPECT_FALSE(first.data["mission_stat_set"]["101"].Has("complete_tm"));
     EXPECT_EQ(first.Attr().star, 0);
     EXPECT_EQ(first.Get<Item>("item_set", "3001").count, 2);
     EXPECT_TRUE(clear("101").IsGood()) << "cleared twice by a game that missed the answer";
@@ -415,7 +502,7 @@ TEST_F(OurServer, HostileRequestsAreAnsweredAndHarmNobody)
                                   R"([{"api":"/payment/package/v1","args":{"package_id":"7","count":"1"}}])",
                                   std::string(5000, '[')};
     const auto any = [&](const auto& inList) { return inList[random() % std::size(inList)]; };
-    for (int round = 0; round < 4000; ++round) {
+    for (int round = 0; round < Rounds(1000, 4000); ++round) {
         ServerWire::Parameters parameters{{"user_id", random() % 2 ? player : any(VALUES)}};
         for (size_t count = random() % 6; count > 0; --count)
             parameters.emplace_back(any(NAMES), any(VALUES));
@@ -435,10 +522,12 @@ TEST_F(OurServer, HostileRequestsAreAnsweredAndHarmNobody)
 // the same anew: either way what was confirmed holds, and nothing counts twice.
 TEST_F(OurServer, AKillLosesNothingAndCountsNothingTwice)
 {
+    const int rounds = Rounds(8, 40);
+    WriteStages(rounds * 101);
     LogIn("p");
     std::mt19937 random(7);
     int cleared = 0;
-    for (int round = 0; round < 40; ++round) {
+    for (int round = 0; round < rounds; ++round) {
         std::vector<std::string> clears;
         for (int i = 1; i <= 100; ++i)
             clears.push_back(StageClear(cleared + i));
@@ -453,12 +542,13 @@ TEST_F(OurServer, AKillLosesNothingAndCountsNothingTwice)
                     _exit(1);
             pause();
         }
+        close(pipes[1]);
+        char confirmed[100];
+        EXPECT_EQ(read(pipes[0], confirmed, 1), 1);
         usleep(random() % 20'000);
         kill(process, SIGKILL);
         waitpid(process, nullptr, 0);
-        close(pipes[1]);
-        char confirmed[100];
-        const auto count = size_t(std::max<ssize_t>(read(pipes[0], confirmed, sizeof confirmed), 0));
+        const auto count = 1 + size_t(std::max<ssize_t>(read(pipes[0], confirmed, sizeof confirmed), 0));
         close(pipes[0]);
 
         Restart();
@@ -472,5 +562,4 @@ TEST_F(OurServer, AKillLosesNothingAndCountsNothingTwice)
         EXPECT_EQ(answer.Attr().cash, 100 + cleared * 50);
         EXPECT_EQ(answer.Get<StageInfo>("stage_info").current_stage, cleared + 1);
     }
-    EXPECT_GT(cleared, 40);
 }
