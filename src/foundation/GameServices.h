@@ -79,6 +79,14 @@ struct GameServices {
 
     /// Asks the store what its products cost now.
     std::function<void()> RefreshProducts = [] {};
+    /// What each live event of that condition asks for: its `condition_val`.
+    std::function<std::vector<std::string>(int inCondition)> LiveEventValues = [](int) {
+        return std::vector<std::string>();
+    };
+    /// How many cross blocks were made in the stage that was played last.
+    std::function<int()> CrossBlocksMade = [] { return 0; };
+    /// The start popup of that stage opens when the popup on top has closed.
+    std::function<void(const std::string& inStageId)> ReserveStageStart = [](auto&) {};
 
     /// The busy spinner, which keeps fingers away.
     std::function<void(bool inIsShown)> ShowLoading = [](bool) {};

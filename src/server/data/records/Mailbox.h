@@ -28,10 +28,13 @@ enum class EMessageType {
 
 /// Those that belong to a live event.
 namespace EEventMessageType {
+constexpr int UNKNOWN = 0, TICKET = 1001, PRIZES_INFO = 1002, PRIZES = 1003;
+constexpr int GIFT_TICKET = 1501, GIFT_PRIZES_INFO = 1502, GIFT_PRIZES = 1503, GIFT_KAKAO_EMOTICON = 1504;
+
 constexpr bool IsValid(int inMessageType)
 {
-    return (inMessageType >= 1001 && inMessageType <= 1003) ||
-           (inMessageType >= 1501 && inMessageType <= 1504);
+    return (inMessageType >= TICKET && inMessageType <= PRIZES) ||
+           (inMessageType >= GIFT_TICKET && inMessageType <= GIFT_KAKAO_EMOTICON);
 }
 } // namespace EEventMessageType
 

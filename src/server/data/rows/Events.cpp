@@ -1,4 +1,5 @@
 #include "server/data/rows/Events.h"
+#include "base/Lists.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/MRVCommon.h"
@@ -21,6 +22,14 @@ std::string TextOrNone(const std::string& inText)
     return IsNullOrEmpty(inText) ? "" : inText;
 }
 } // namespace
+
+bool ServerStatics::IsValid(EEventCondition inCondition)
+{
+    using enum EEventCondition;
+    return Lists::Has<EEventCondition>({INAPPITEM_ONE_PLUS_ONE, INAPP_CASH_BONUS, CLEAR_N_STAGE, CLEAR_STAGES,
+                                        COLLECT_WAFFLES, UNCONDITIONAL_REWARD},
+                                       inCondition);
+}
 
 void Events::DecodeToCustomData(const Json&)
 {

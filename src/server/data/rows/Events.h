@@ -14,8 +14,17 @@ enum class EEventCondition {
     CLEAR_N_STAGE = 701,
     CLEAR_STAGES = 702,
     COLLECT_WAFFLES = 703,
+    UNKNOWN_704,
+    UNKNOWN_705,
+    UNKNOWN_706,
+    UNKNOWN_707,
+    UNKNOWN_708,
+    UNKNOWN_709,
+    UNKNOWN_710,
     UNCONDITIONAL_REWARD = 712,
 };
+/// Whether the game has a rule for it.
+bool IsValid(EEventCondition inCondition);
 
 struct Events : ServerRecord {
     int id = 0;

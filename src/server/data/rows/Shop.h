@@ -1,4 +1,5 @@
 #pragma once
+#include "base/DateTime.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "server/data/rows/StaticRow.h"
 
@@ -85,8 +86,15 @@ struct ItemPackage : ServerRecord {
 
     /// The first thing in it; all zero for an empty one.
     ItemIdsData FirstItem() const { return ItemIdsData(Text::Split(item_ids, ',')[0]); }
+    /// nullptr when there is none.
+    static const ItemPackage* GetItemPackageById(int inId);
     /// The first that holds nothing but this item; nullptr when there is none.
     static const ItemPackage* GetItemPackageByItemId(int inItemId, ECategory inCategory, EType inType);
+    /// Whether it may be sold to who has bought it so often. Its minutes count from inBaseTime, in
+    /// milliseconds since 1970.
+    bool IsAvailableItem(DateTime inNow, double inBaseTime, int inBuyCnt) const;
+    /// To this player; its minutes count from 1970.
+    static bool IsAvailablePackage(int inPackageId, DateTime inNow);
 
     void Fields(FieldList& f) override
     {
@@ -109,6 +117,10 @@ struct SpecialOfferMrv : ServerRecord {
     int order = 0;
     int special_icon_type = 0;
     std::string title, button_text, special_img;
+
+    static std::vector<const SpecialOfferMrv*> ToList();
+    /// Those of one permanent event.
+    static std::vector<const SpecialOfferMrv*> GetOfferBySubId(int inSubId);
 
     void Fields(FieldList& f) override
     {
@@ -160,6 +172,33 @@ struct Payment : ServerRecord {
     /// Purchases since that date; 0 for no limit.
     int max_pay_count = 0;
     std::string max_pay_count_updated, price_symbol, description;
+
+    using Rows = std::vector<const Payment*>;
+    /// nullptr when there is none.
+    static const Payment* GetPaymentById(int inId);
+    static Rows GetListByShopCategory(std::string_view inMarketId, Category inShopCategory);
+    static Rows GetListByShopCategory(Category inShopCategory);
+    static Rows GetListByStandardId(std::string_view inMarketId, int inStandardId);
+    /// What the store is asked about, each once.
+    static std::vector<std::string> GetProductIdListByMarket(std::string_view inMarketId);
+    static std::string ConvertToDeployMaretItemId(const std::string& inMarketItemId);
+
+    /// What a shop offers now: for each place the row that gives most, by their places.
+    static Rows GetAvailablePayment(Category inCategory, bool isEventItemOnly);
+    /// Whether a live event of that condition runs for the product.
+    static bool CheckEvent(int inEventConditionType, const std::string& inMarketItemId);
+    /// Whether the player is still below the row's limit.
+    static bool CheckPaymentCount(const Payment& inPayment);
+
+    // What the player has bought so far. A value is a sum of `price`.
+    static int GetPaymentCountSince(int inPaymentId, const std::string& inDay);
+    static int GetPaymentCount(int inPaymentId);
+    static int GetTotalPaymentCount();
+    static int GetPaymentValue(int inPaymentId);
+    static int GetTotalPaymentValue();
+    static int GetBestPaymentValue();
+    /// The first moment of all when he never paid as much.
+    static DateTime GetLastestPaymentTimeFromValueOver(int inValue);
 
     void Fields(FieldList& f) override
     {

@@ -1,0 +1,38 @@
+#pragma once
+#include "base/DateTime.h"
+
+namespace ServerStatics {
+struct SpecialOfferMrv;
+}
+
+/// Knows which special offer is on and until when. The device remembers those that the player has bought.
+class SpecialOfferManager {
+public:
+    using Offer = ServerStatics::SpecialOfferMrv;
+    using Offers = std::vector<const Offer*>;
+
+    static SpecialOfferManager& It();
+
+    /// Chooses the offer; false when there is none. Outside the event's hours the last choice stays.
+    bool Init();
+    void SetSpecialOffer(Offers inEnableEvents);
+    /// Drops those that were bought.
+    static void CheckInvalidSpecialOffer(Offers& ioEnableEvents);
+    /// Sorts them by their order and gives the first, which has to be there.
+    static const Offer* GetEventByPriority(Offers& ioEnableEvents);
+    /// It was bought.
+    static void SavePurchaseInfoLocalData(const Offer& inData);
+
+    /// nullptr for none.
+    const Offer* RunningOfferData() const;
+    /// On the server's local clock.
+    DateTime EndTime() const { return _endTime; }
+    /// Seconds; below zero once it is over.
+    double GetRemainTime() const;
+    bool HasRunningOffer() const { return RunningOfferData() && GetRemainTime() > 0; }
+
+private:
+    /// Its id: the next log-in brings new rows.
+    std::optional<int> _specialOffer;
+    DateTime _endTime;
+};
