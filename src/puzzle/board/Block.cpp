@@ -7,7 +7,9 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
+#include "puzzle/presentation/animation/BlockCommonAnimator.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
+#include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/rules/BlockSlider.h"
@@ -15,7 +17,6 @@
 #include "puzzle/rules/CrossBlockManager.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/StageRun.h"
-#include "puzzle/session/StageSound.h"
 
 COMPONENT(Block);
 
@@ -27,10 +28,15 @@ bool Block::IsSliding() const
     return _slider && _slider->IsSliding();
 }
 
+Ref<BlockAnimatorV2> Block::Picture() const
+{
+    return _aniController ? _aniController->BlockAnimator() : nullptr;
+}
+
 Ref<SpriteRenderer> Block::Renderer() const
 {
-    const auto animator = _aniController ? _aniController->BlockAnimator() : nullptr;
-    return animator ? animator->Renderer() : GetComponent<SpriteRenderer>();
+    const auto picture = Picture();
+    return picture ? picture->Renderer() : sceneObject().GetComponentBelow<SpriteRenderer>();
 }
 
 // ---- Its lives
@@ -46,7 +52,19 @@ void Block::InitData(int inIndex, int inType)
     Type = inType;
     if (EBlockTypeUtil::IsSlidableBlock(inType) && !_slider)
         _slider = std::make_unique<BlockSlider>(*this);
-    _aniController = BlockAniControllerFactory::Create(sceneObject(), inType);
+    InitAnimator(inType);
+}
+
+void Block::InitAnimator(int inType)
+{
+    SetAniController(BlockAniControllerFactory::Create(sceneObject(), inType));
+}
+
+void Block::SetAniController(std::unique_ptr<BlockAniController> inController)
+{
+    _aniController = std::move(inController);
+    if (const auto picture = Picture())
+        picture->block = this;
 }
 
 void Block::Clear()
@@ -54,13 +72,17 @@ void Block::Clear()
     if (ComboDirty)
         ComboMatchManager::It().RemoveBlockOnComboList(*this);
     Index = -1;
-    IsRemoving = IsGettingAttack = IsCreatingSpecial = ComboDirty = false;
+    IsRemoving = IsGettingAttack = IsAttacking = IsCreatingSpecial = ComboDirty = false;
     Tween::KillAll(transform());
     transform().SetLocalScale(1);
     transform().SetLocalAngle(0);
     StopTrailEffect();
+    if (_commonAnimator)
+        _commonAnimator->Clear();
     if (_aniController)
         _aniController->Clear();
+    if (const auto picture = Picture())
+        picture->block = this;
     if (_slider)
         _slider->Clear();
 }
@@ -100,18 +122,18 @@ void Block::MoveToEffectLayer()
 
 void Block::Draw()
 {
-    if (const auto animator = _aniController ? _aniController->BlockAnimator() : nullptr)
-        animator->SetType(Type);
+    if (_aniController)
+        _aniController->SetType(Type);
     else
-        BlockPainter::Draw(GetComponent<SpriteRenderer>(), Type);
+        BlockPainter::Draw(Renderer(), Type);
 }
 
 void Block::DrawSpriteByName(std::string_view inName)
 {
-    if (const auto animator = _aniController ? _aniController->BlockAnimator() : nullptr)
-        animator->DrawSpriteByName(inName);
+    if (const auto picture = Picture())
+        picture->DrawSpriteByName(inName);
     else
-        BlockPainter::DrawSpriteByName(GetComponent<SpriteRenderer>(), inName);
+        BlockPainter::DrawSpriteByName(Renderer(), inName);
 }
 
 void Block::AnimateBlock(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)
@@ -136,27 +158,33 @@ void Block::StopAnimateBlock()
 
 void Block::SetHintBlock(int inDirection4)
 {
-    _aniController->Animate(inDirection4 == EDirection4::NOT_DEFINED
-                                ? int(EBlockAnimationType::HINT_CENTER)
-                                : EBlockAnimationType::HINT_TOP + inDirection4);
+    if (_aniController)
+        _aniController->Animate(inDirection4 == EDirection4::NOT_DEFINED
+                                    ? int(EBlockAnimationType::HINT_CENTER)
+                                    : EBlockAnimationType::HINT_TOP + inDirection4);
 }
 
 void Block::UnsetHintBlock()
 {
-    if (!IsRemoving)
+    if (_aniController && !IsRemoving)
         _aniController->Animate(EBlockAnimationType::IDLE);
 }
 
 void Block::ShowNotSwappable(int inSrcIndex, int inDstIndex)
 {
-    constexpr const char* LEANING[] = {"refused1_top1", "refused1_right1", "refused1_bottom1",
-                                       "refused1_left1"};
-    const int side = EDirection4Util::GetDirectionAToB(inSrcIndex, inDstIndex);
-    if (side == EDirection4::NOT_DEFINED || IsRemoving || IsGettingAttack || IsSliding())
-        return;
-    StageSound::Play("Block_Refuse");
-    _aniController->BlockAnimator()->Animate(LEANING[side],
-                                             {this, [this] { AnimateBlock(EBlockAnimationType::IDLE); }});
+    CommonAnimator().DisplayNotSwappableAnimation(EDirectionUtil::GetDirectionAToB(inSrcIndex, inDstIndex));
+}
+
+void Block::ShowCutionAnimation(int inDirection)
+{
+    CommonAnimator().DisplayCutionAnimation(inDirection);
+}
+
+BlockCommonAnimator& Block::CommonAnimator()
+{
+    if (!_commonAnimator)
+        _commonAnimator = std::make_unique<BlockCommonAnimator>(*this);
+    return *_commonAnimator;
 }
 
 void Block::MoveTo(Vec3 inLocalPosition, float inSeconds, Callback<> onMoved)
@@ -179,6 +207,18 @@ void Block::Rise(float inSeconds, Callback<> onRised)
     Tween::Scale(transform(), 1, inSeconds).SetEase(EEase::LINEAR).OnComplete(std::move(onRised));
 }
 
+void Block::DisplaySinkEffect(Callback<> onSunk)
+{
+    constexpr float SECONDS = 0.4f;
+    // Kinds without that clip shrink instead.
+    const auto picture = Picture();
+    if (picture && picture->GetComponent<Animator>()->HasState(
+                       EBlockAnimationTypeUtil::GetLabel(EBlockAnimationType::LEAF_CLOSE)))
+        _aniController->Animate(EBlockAnimationType::LEAF_CLOSE, std::move(onSunk));
+    else
+        Sink(SECONDS, std::move(onSunk));
+}
+
 void Block::SlideTo(int inDstIndex, float inInitialSpeed)
 {
     _slider->Slide(Index, inDstIndex, inInitialSpeed);
@@ -196,7 +236,8 @@ void Block::StopSliding(Callback<int> onStopped)
 
 void Block::FlyToMissionUI()
 {
-    _aniController->Animate(EBlockAnimationType::JUMP);
+    if (_aniController)
+        _aniController->Animate(EBlockAnimationType::JUMP);
     MoveToEffectLayer();
     StageRun::Later(JUMP_ANIMATION_TIME,
                     {this, [this] {
@@ -217,7 +258,8 @@ void Block::OnArrivedAtUI()
 
 void Block::FlyTo(Vec3 inPosition, float inSeconds, Ref<BlockAnimatorV2> inTrail, Callback<> onArrived)
 {
-    _aniController->Animate(EBlockAnimationType::JUMP);
+    if (_aniController)
+        _aniController->Animate(EBlockAnimationType::JUMP);
     MoveToEffectLayer();
     if (inTrail) {
         inTrail->sceneObject().SetParent(sceneObject(), EKeep::LOCAL);

@@ -5,6 +5,7 @@
 
 class BlockAniController;
 class BlockAnimatorV2;
+class BlockCommonAnimator;
 class BlockSlider;
 class SpriteRenderer;
 
@@ -21,6 +22,8 @@ public:
     Block();
     ~Block() override;
 
+    /// In the order in which the blocks of a stage were made.
+    int Id = 0;
     /// The cell that it stands on or is leaving, or a spawner; -1 in the pool.
     int Index = -1;
     /// Of `EBlockType`.
@@ -28,6 +31,8 @@ public:
     /// On its way out. It keeps its cell until the cell is handed back.
     bool IsRemoving = false;
     bool IsGettingAttack = false;
+    /// It strikes other cells.
+    bool IsAttacking = false;
     /// A special block in the making: it plays nothing and doesn't slide.
     bool IsCreatingSpecial = false;
     /// It waits in a chain of special blocks, see `ComboMatchManager`.
@@ -38,7 +43,7 @@ public:
     /// None for kinds that never slide.
     BlockSlider* Slider() const { return _slider.get(); }
     BlockAniController* AniController() const { return _aniController.get(); }
-    /// The picture: that of the controller, or the block's own.
+    /// The picture: that of the controller, or the first one in the block's own template.
     Ref<SpriteRenderer> Renderer() const;
 
     // ---- Its lives. The factory calls these.
@@ -72,12 +77,16 @@ public:
     void UnsetHintBlock();
     /// A refused swap: leans against the neighbour that stays.
     virtual void ShowNotSwappable(int inSrcIndex, int inDstIndex);
+    /// A landing that needs no clip; the direction is of `EDirection`.
+    void ShowCutionAnimation(int inDirection);
 
     void MoveTo(Vec3 inLocalPosition, float inSeconds, Callback<> onMoved = {});
     void ScaleTo(float inScale, float inSeconds, Callback<> onScaled = {});
     /// Into the water, and out of it.
     void Sink(float inSeconds, Callback<> onSinked);
     void Rise(float inSeconds, Callback<> onRised);
+    /// With its pad. Always calls back.
+    void DisplaySinkEffect(Callback<> onSunk);
 
     void SlideTo(int inDstIndex, float inInitialSpeed);
     /// At the next cell; at once for a block that can't slide.
@@ -93,14 +102,20 @@ public:
 
 protected:
     void InitData(int inIndex, int inType);
+    /// Takes the factory's controller for the kind. Kinds that bring their own, or have none, override it.
+    virtual void InitAnimator(int inType);
+    void SetAniController(std::unique_ptr<BlockAniController> inController);
 
 private:
     /// To the front, where what leaves the board plays its end.
     void MoveToEffectLayer();
+    Ref<BlockAnimatorV2> Picture() const;
+    BlockCommonAnimator& CommonAnimator();
     void AddTrailEffect();
     void StopTrailEffect();
 
     std::unique_ptr<BlockSlider> _slider;
     std::unique_ptr<BlockAniController> _aniController;
+    std::unique_ptr<BlockCommonAnimator> _commonAnimator;
     Ref<BlockAnimatorV2> _trailEffect;
 };

@@ -66,17 +66,21 @@ void BlockFactory::Preload(int inType, size_t inCount)
 
 Ref<Block> BlockFactory::CreateNewBlock(int inIndex, int inType)
 {
-    const auto block =
-        Template::Instantiate(TemplateOf(inType), InGameObjectPool::It())->GetComponent<Block>();
+    const auto block = Template::Instantiate(TemplateOf(inType), InGameObjectPool::It().BlockContainer)
+                           ->GetComponent<Block>();
+    block->Id = TEST_BLOCK_ID++;
     block->Init(inIndex, inType);
     return block;
 }
 
+int BlockFactory::GetBlockTypeByRandom()
+{
+    return BlockBoardManager::GetBlockTypeByRandom(StageDataManager::It().StageData.GetPossibleBlockTypes());
+}
+
 Ref<Block> BlockFactory::GetBlockAt(int inIndex, int inType)
 {
-    const int type = inType != RANDOM ? inType
-                                      : BlockBoardManager::GetBlockTypeByRandom(
-                                            StageDataManager::It().StageData.GetPossibleBlockTypes());
+    const int type = inType != RANDOM ? inType : GetBlockTypeByRandom();
     Ref<Block> block = PopBlock(type);
     if (block) {
         block->Index = inIndex;
@@ -105,10 +109,10 @@ Ref<Block> BlockFactory::PopBlock(int inType)
     return nullptr;
 }
 
-Vec3 BlockFactory::GetPosByIndex(int inIndex)
+Vec3 BlockFactory::GetPosByIndex(int inIndex, bool isZOrderRequired)
 {
     const Vec2 position = Coordinate::ToBlockPositionIncludingPlant(inIndex);
-    if (inIndex >= IndexUtil::PLANT_INDEX_DELTA)
+    if (inIndex >= IndexUtil::PLANT_INDEX_DELTA || !isZOrderRequired)
         return position;
     const auto [row, column] = Coordinate::To2DIndex(inIndex);
     return {position, -0.01f * (row + 1) - 0.001f * (column + 1)};
@@ -119,7 +123,7 @@ void BlockFactory::PushBlock(Ref<Block> inBlock)
     if (!inBlock)
         return Log::Warning("Error - ReturnPool Block is NULL!!");
     inBlock->Clear();
-    inBlock->sceneObject().SetParent(InGameObjectPool::It(), EKeep::LOCAL);
+    inBlock->sceneObject().SetParent(InGameObjectPool::It().BlockContainer, EKeep::LOCAL);
     inBlock->transform().SetLocalPosition(HIDE_POS);
     _pools[PoolOf(inBlock->Type)].push_back(inBlock);
 }

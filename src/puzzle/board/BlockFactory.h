@@ -12,6 +12,8 @@ class BlockFactory {
 public:
     /// Where they wait.
     static const Vec3 HIDE_POS;
+    /// The `Id` of the next block that is made; 0 after each run of a stage.
+    static inline int TEST_BLOCK_ID = 0;
 
     /// Makes ahead what a stage needs.
     void Init();
@@ -23,12 +25,16 @@ public:
     /// Destroys those that wait.
     void ReleasePool();
 
-    /// Lower rows and columns further right lie nearer.
-    static Vec3 GetPosByIndex(int inIndex);
+    /// So many of the kind wait.
+    void Preload(int inType, size_t inCount);
+    /// Past the pool, and not on the board yet.
+    static Ref<Block> CreateNewBlock(int inIndex, int inType);
+    /// One of the level's colours.
+    static int GetBlockTypeByRandom();
+    /// In order, lower rows and columns further right lie nearer.
+    static Vec3 GetPosByIndex(int inIndex, bool isZOrderRequired = true);
 
 private:
-    void Preload(int inType, size_t inCount);
-    static Ref<Block> CreateNewBlock(int inIndex, int inType);
     Ref<Block> PopBlock(int inType);
 
     /// By the kind; colours share a pool, and so do the bears.

@@ -12,7 +12,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/objects/FacilityManager.h"
-#include "puzzle/presentation/animation/BlockAniController.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -22,12 +21,14 @@
 #include "puzzle/rules/BlockSlider.h"
 #include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/ComboMatchManager.h"
+#include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/SpecialBlockCreator.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
+#include "server/data/rows/Events.h"
 
 COMPONENT(BlockLayer);
 
@@ -36,14 +37,23 @@ BlockEffector& BlockLayer::Effector() const
     return *GetComponent<BlockEffector>();
 }
 
+void BlockLayer::DisplayTensionAround(int inIndex)
+{
+    Effector().DisplayTensionAround(inIndex);
+}
+
 void BlockLayer::Init()
 {
     Effector().Preload();
     InitBlocks();
+    EventCollectRunning =
+        !GameConfig::IsTester() && !GameConfig::INGAME_MAP_EDITOR &&
+        ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
 }
 
 void BlockLayer::InitBlocks()
 {
+    _isSetOut = true;
     for (int index = 0; index < CELL_COUNT; ++index) {
         if (!CanBlockExistAt(index))
             continue;
@@ -73,6 +83,7 @@ void BlockLayer::Clear(bool /*isRestart*/)
 {
     InGameObjectPoolManager::It().BlockFactory.TakeBack(sceneObject());
     _blocks = {};
+    _isSetOut = false;
 }
 
 // ---- Who stands where
@@ -105,9 +116,33 @@ int BlockLayer::GetBlockTypeAt(int inIndex) const
     return TypeOf(GetBlockAt(inIndex));
 }
 
-int BlockLayer::GetBlockTypeAtOrMovingTo(int inIndex)
+int BlockLayer::GetBlockTypeAtOrMovingTo(int inIndex) const
 {
-    return TypeOf(GetBlockAtOrMovingTo(inIndex));
+    const Ref<Block> block = GetBlockAt(inIndex);
+    return TypeOf(block ? block : BlockSlidingManager::It().GetBlockMovingTo(inIndex));
+}
+
+TypeMap BlockLayer::GetCurrentBlockTypeStatus() const
+{
+    return LiveBoard::It().GetCurrentBlockTypeStatus();
+}
+
+int BlockLayer::GetCurrentBlockCount(int inType) const
+{
+    return LiveBoard::It().GetCurrentBlockCount(inType);
+}
+
+bool BlockLayer::HasSpecialBlock() const
+{
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (EBlockTypeUtil::IsSpecialBlock(GetBlockTypeAtOrMovingTo(index)))
+            return true;
+    return false;
+}
+
+bool BlockLayer::IsSpecialBlock(int inIndex) const
+{
+    return EBlockTypeUtil::IsSpecialBlock(GetBlockTypeAt(inIndex));
 }
 
 bool BlockLayer::IsStable()
@@ -117,7 +152,7 @@ bool BlockLayer::IsStable()
         if (block && (block->IsCreatingSpecial || block->IsGettingAttack || block->IsRemoving))
             return false;
     }
-    return true;
+    return _isSetOut;
 }
 
 void BlockLayer::SetBlockAt(int inIndex, Ref<Block> inBlock)
@@ -265,12 +300,11 @@ void BlockLayer::Sink(int inIndex)
     if (block->Slider())
         block->Slider()->Clear();
     TakeOff(*block);
-    block->AniController()->Animate(EBlockAnimationType::LEAF_CLOSE,
-                                    {this, [=, this] {
-                                         BlockRemovalManager::It().RemoveRemovingBlock(inIndex);
-                                         InGameObjectPoolManager::It().PushBlock(block);
-                                         SetBlockAt(inIndex, nullptr);
-                                     }});
+    block->DisplaySinkEffect({this, [=, this] {
+                                  BlockRemovalManager::It().RemoveRemovingBlock(inIndex);
+                                  InGameObjectPoolManager::It().PushBlock(block);
+                                  SetBlockAt(inIndex, nullptr);
+                              }});
 }
 
 void BlockLayer::FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds, Callback<> onMoved)

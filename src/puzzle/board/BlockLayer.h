@@ -26,8 +26,14 @@ public:
     Ref<Block> GetBlockAtOrMovingTo(int inIndex);
     /// -1 without a block.
     int GetBlockTypeAt(int inIndex) const;
-    int GetBlockTypeAtOrMovingTo(int inIndex);
-    /// No block is on its way out, being hit or in the making.
+    int GetBlockTypeAtOrMovingTo(int inIndex) const;
+    /// Blocks that are being removed don't count; in the two below, those that slide into a cell do.
+    TypeMap GetCurrentBlockTypeStatus() const;
+    int GetCurrentBlockCount(int inType) const;
+    bool HasBlockByType(int inType) const { return GetCurrentBlockCount(inType) > 0; }
+    bool HasSpecialBlock() const;
+    bool IsSpecialBlock(int inIndex) const;
+    /// The blocks are set out, and none is on its way out, being hit or in the making.
     bool IsStable();
 
     /// The caller keeps the block's own `Index` right.
@@ -63,8 +69,14 @@ public:
     void CheckTriggerBlockArrived();
 
     BlockEffector& Effector() const;
+    /// The blocks around a cell give way to something heavy.
+    void DisplayTensionAround(int inIndex);
+    /// In front of the blocks.
+    Ref<SceneObject> ForeLayer;
     /// A live event collects butterflies.
     bool EventCollectRunning = false;
+
+    void Fields(FieldList& f) override { f("ForeLayer", ForeLayer); }
 
 private:
     bool CanBlockExistAt(int inIndex) const;
@@ -74,4 +86,5 @@ private:
     void TakeOff(Block& inBlock);
 
     std::array<Ref<Block>, CELL_COUNT> _blocks;
+    bool _isSetOut = false;
 };

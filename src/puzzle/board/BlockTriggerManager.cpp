@@ -81,16 +81,26 @@ int BlockTriggerManager::GetTriggerBlockCreationTurn() const
 }
 
 // Turns are given out in ascending order, so the first is due first.
+bool BlockTriggerManager::IsOneDue() const
+{
+    return !_creatingTurns.empty() && _creatingTurns.front() <= MissionManager::It().UsedTurn;
+}
+
 bool BlockTriggerManager::HasNewTriggerBlock() const
 {
-    return !_creatingTurns.empty() && _creatingTurns.front() <= MissionManager::It().UsedTurn &&
-           !InGameFlowManager::It().IsLastbloop();
+    return IsOneDue() && !InGameFlowManager::It().IsLastbloop();
 }
 
 int BlockTriggerManager::GetNewTriggerBlockType(int inPlantIndex)
 {
-    if (!BlockPlantManager::IsExternalPlantIndex(inPlantIndex) &&
-        !BlockPlantManager::It().HasOnlyInternalPlants())
+    const bool mayEnter = BlockPlantManager::IsExternalPlantIndex(inPlantIndex) ||
+                          BlockPlantManager::It().HasOnlyInternalPlants();
+    return mayEnter ? GetNextTriggerBlockType() : 0;
+}
+
+int BlockTriggerManager::GetNextTriggerBlockType()
+{
+    if (!IsOneDue())
         return 0;
     _creatingTurns.erase(_creatingTurns.begin());
     ++*_bearCount;

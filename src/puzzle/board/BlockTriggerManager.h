@@ -28,8 +28,11 @@ public:
     /// The bear that is due, for this spawner; 0 when it must not enter there. Bears come from outside the
     /// board where they can.
     int GetNewTriggerBlockType(int inPlantIndex);
+    /// Takes the bear that is due; 0 when there is none.
+    int GetNextTriggerBlockType();
 
 private:
+    bool IsOneDue() const;
     bool CheckNewTriggerBlockRequired() const;
     int GetTriggerBlockCreationTurn() const;
 

@@ -18,6 +18,7 @@ BoardEffector& BoardLayer::Effector() const
 void BoardLayer::Init()
 {
     Effector().Preload();
+    InGameObjectPoolManager::It().InitBoardTiles();
     for (int index = 0; index < CELL_COUNT; ++index)
         if (const int type = BoardTileManager::It().GetTypeAt(index); type > EBoardTileType::NORMAL)
             AddTile(index, type);
@@ -54,8 +55,9 @@ void BoardLayer::RemoveAt(int inIndex)
     LayerManager::It().HiddenObjectLayer->Attack(inIndex);
 }
 
-void BoardLayer::Clear(bool isRestart)
+// The tiles serve the next stage as well.
+void BoardLayer::Clear(bool /*isRestart*/)
 {
-    InGameObjectPoolManager::It().Tiles.Clear(sceneObject(), isRestart);
+    InGameObjectPoolManager::It().Tiles.TakeBack(sceneObject());
     _tiles = {};
 }

@@ -10,9 +10,10 @@ COMPONENT(BoardTile);
 
 void BoardTile::Init(int inIndex, int inType)
 {
+    Index = inIndex;
     Type = inType;
     transform().SetLocalPosition(BlockFactory::GetPosByIndex(inIndex));
-    GetComponent<SpriteRenderer>()->SetSprite(nullptr);
+    Renderer()->SetSprite(nullptr);
     Draw();
 }
 
@@ -24,9 +25,15 @@ void BoardTile::Draw()
     constexpr KindSet CHANNELS = {{WATER_WAY_START, WATER_WAY_END}, {GULLY_START, GULLY_END}};
     if (CHANNELS(Type) && !GameConfig::INGAME_MAP_EDITOR)
         return;
-    GetComponent<SpriteRenderer>()->SetSprite(
-        WITHOUT_PICTURE(Type) ? nullptr
-                              : InGameResourceManager::It().GetSprite(Text::Format("boardTiles_{0}", Type)));
+    if (WITHOUT_PICTURE(Type))
+        Renderer()->SetSprite(nullptr);
+    else
+        BoardTilePainter::SetSprite(*this);
+}
+
+Ref<SpriteRenderer> BoardTile::Renderer() const
+{
+    return GetComponent<SpriteRenderer>();
 }
 
 void BoardTile::GetAttacked()
@@ -37,5 +44,20 @@ void BoardTile::GetAttacked()
 
 void BoardTile::Remove()
 {
+    Clear();
     InGameObjectPoolManager::It().Tiles.Push(this);
+}
+
+void BoardTile::Clear()
+{
+    Type = -1;
+    sceneObject().SetActive(false);
+}
+
+void BoardTilePainter::SetSprite(BoardTile& outTile)
+{
+    outTile.Renderer()->SetSprite(
+        outTile.Type > EBoardTileType::NORMAL
+            ? InGameResourceManager::It().GetSprite(Text::Format("boardTiles_{0}", outTile.Type))
+            : nullptr);
 }

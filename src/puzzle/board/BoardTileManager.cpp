@@ -25,12 +25,19 @@ void BoardTileManager::Init()
     const StageData& level = StageDataManager::It().StageData;
     for (int index = 0; index < StageData::BLOCK_TOTAL; ++index)
         SetTypeAt(index, level.GetBoardDataAt(index));
+    _placeableTileCount = level.GetBlockPlaceableIndiceCount();
 
     const bool isRaining = level.WeatherData->IsRaningNow();
     for (const GullyData& gully : *level.GullyDataList)
         if (gully.StartWithWater || isRaining)
             for (int index : gully.Indice)
                 SetTypeAt(index, WATER_GULLY_START);
+}
+
+void BoardTileManager::Clear()
+{
+    _types.clear();
+    _placeableTileCount = 0;
 }
 
 void BoardTileManager::SetTypeAt(int inIndex, int inType)
@@ -46,9 +53,9 @@ bool BoardTileManager::IsBlockPlaceablePosition(int inIndex) const
     return !NO_GROUND(type) && (!WATER(type) || LiveBoard::It().HasPadAt(inIndex));
 }
 
-bool BoardTileManager::HasIceTile() const
+int BoardTileManager::GetIceTileCount() const
 {
-    return std::ranges::any_of(_types, EBoardTileTypeUtil::IsIceTile);
+    return int(std::ranges::count_if(_types, EBoardTileTypeUtil::IsIceTile));
 }
 
 // The match's own source is not among its cells.
@@ -56,20 +63,33 @@ void BoardTileManager::RemoveTiles(const BlockRemovalInfo& inInfo)
 {
     if (inInfo.IsCreatingSpecialBlock())
         RemoveTile(inInfo.SrcIndex);
-    const bool isWave = inInfo.IsSpecialMatch() && !inInfo.IsRainbowBlock();
+    if (!inInfo.IsSpecialMatch() || inInfo.IsRainbowBlock())
+        return RemoveTiles(inInfo.Indice);
     for (int index : inInfo.Indice)
-        if (!isWave)
-            RemoveTile(index);
-        else if (!LiveBoard::It().HasPretzelAt(index))
-            StageRun::Later(inInfo.GetDelayTimeAt(index), {this, [=, this] { RemoveTile(index); }});
+        if (!LiveBoard::It().HasPretzelAt(index))
+            RemoveTileDelayed(inInfo.GetDelayTimeAt(index), index);
+}
+
+void BoardTileManager::RemoveTiles(const std::vector<int>& inIndice)
+{
+    for (int index : inIndice)
+        RemoveTile(index);
+}
+
+void BoardTileManager::RemoveTileDelayed(float inSeconds, int inIndex)
+{
+    StageRun::Later(inSeconds, {this, [=, this] { RemoveTile(inIndex); }});
 }
 
 void BoardTileManager::RemoveTile(int inIndex)
 {
-    const int block = LiveBoard::It().GetBlockAt(inIndex).Type;
-    const bool isProtected =
-        LiveBoard::It().HasPretzelAt(inIndex) ||
-        (block != EBlockType::NOT_DEFINED && !EBlockTypeUtil::IsAttackableBoardTile(block));
-    if (!isProtected)
+    if (CheckRemovable(inIndex))
         LayerManager::It().BoardLayer->RemoveAt(inIndex);
+}
+
+bool BoardTileManager::CheckRemovable(int inIndex) const
+{
+    const BlockState block = LiveBoard::It().GetBlockAt(inIndex);
+    return !LiveBoard::It().HasPretzelAt(inIndex) &&
+           (!block || EBlockTypeUtil::IsAttackableBoardTile(block.Type));
 }

@@ -2,11 +2,13 @@
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/TemplatePool.h"
 
-class AnimationObject;
 class BlockAnimatorV2;
+class BlockTrigger;
 class BoardTile;
 class CrossBlockObject;
 class Stick;
+
+enum class EInGamePoolingObject { BLOCK = 0, FAIRY = 1, BUSH_BUNNY = 2, EFFECT = 3 };
 
 /// Everything on the board comes from here and goes back here. A new kind of object is a pool more.
 class InGameObjectPoolManager {
@@ -15,20 +17,29 @@ public:
 
     /// Makes ahead what the current level needs.
     void Init();
+    /// Only the place where things wait.
+    void InitForEditor() { Pool(); }
+    /// A tile for each cell with ground. They last from stage to stage.
+    void InitBoardTiles();
+    InGameObjectPool& Pool() const { return InGameObjectPool::It(); }
+    /// Puts an object where its kind waits. Bunnies go there through their pool only.
+    void SetContainer(SceneObject& inObject, EInGamePoolingObject inKind) const;
 
     /// A block of the kind, idle and in its place on the block layer; with 0 a colour of the level, drawn at
     /// random. The cell may be a spawner.
     Ref<Block> GetBlockAt(int inIndex, int inType) { return BlockFactory.GetBlockAt(inIndex, inType); }
     void PushBlock(Ref<Block> inBlock) { BlockFactory.PushBlock(inBlock); }
+    void ReleaseBlockPool() { BlockFactory.ReleasePool(); }
 
     ::BlockFactory BlockFactory;
-    TemplatePool<BoardTile> Tiles{"Prefabs/Ingame/BoardTile"};
-    TemplatePool<Stick> Sticks{"Prefabs/Ingame/Stick"};
+    TemplatePool<BoardTile> Tiles{"Prefabs/Ingame/BoardTile", &InGameObjectPool::BoardTiles};
+    TemplatePool<Stick> Sticks{"Prefabs/Ingame/Stick", &InGameObjectPool::Obstacles};
     /// Where the bears want to go.
-    TemplatePool<AnimationObject> Signs{"Prefabs/Effects/InGame/Blocks/FX1_sign1/TriggerDstObject"};
+    TemplatePool<BlockTrigger> Signs{"Prefabs/Effects/InGame/Blocks/FX1_sign1/TriggerDstObject",
+                                     &InGameObjectPool::Triggers};
     /// Behind blocks that fly; they play "FX1_blocktrail1".
     TemplatePool<BlockAnimatorV2> BlockTrails{
         "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1"};
     TemplatePool<CrossBlockObject> ButterFlies{
-        "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlockObject"};
+        "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlockObject", &InGameObjectPool::FairyContainer};
 };

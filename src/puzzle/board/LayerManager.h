@@ -11,6 +11,15 @@ class InGameUI;
 class ObstacleLayer;
 class TriggerLayer;
 
+/// By these numbers the layers report their part of a move that the whole board makes.
+namespace EInGameLayerType {
+enum : int { HIDDEN_OBJ = 0, BOARD = 1, BLOCK = 2, ENVIRONMENT = 3, OBSTACLE = 4, TRIGGER = 5, EFFECT = 6 };
+}
+/// Where the scene has them: the smaller lies nearer.
+namespace EInGameLayerDepth {
+enum : int { HIDDEN_OBJ = 350, BOARD = 200, BLOCK = 0, OBSTACLE = -200, TRIGGER = -300, EFFECT = -400 };
+}
+
 /// Where everybody finds the layers of the running stage: `LayerManager::It().BlockLayer->GetBlockAt(index)`.
 /// They belong to the scene; between two scenes there are none.
 class LayerManager {

@@ -7,12 +7,13 @@
 /// that wait are inactive and outlive the scene.
 template <class T> class TemplatePool {
 public:
-    explicit TemplatePool(std::string_view inPath)
-        : _waiting([path = std::string(inPath)](
-                       auto&) { return Template::Instantiate(path, InGameObjectPool::It()); },
-                   [](const Ref<SceneObject>& inObject) {
+    explicit TemplatePool(std::string_view inPath,
+                          InGameObjectPool::Container inContainer = &InGameObjectPool::Effects)
+        : _waiting([=, path = std::string(inPath)](
+                       auto&) { return Template::Instantiate(path, InGameObjectPool::It().*inContainer); },
+                   [=](const Ref<SceneObject>& inObject) {
                        inObject->SetActive(false);
-                       inObject->SetParent(InGameObjectPool::It(), EKeep::LOCAL);
+                       inObject->SetParent(InGameObjectPool::It().*inContainer, EKeep::LOCAL);
                    },
                    {})
     {
@@ -24,10 +25,12 @@ public:
         const int missing = inCount - _waiting.Count();
         return missing > 0 && _waiting.PreLoad(missing);
     }
-    /// An active one, at the origin of its parent unless it is placed.
+    /// An active one, at the origin of its parent unless it is placed. None without the template.
     Ref<T> Get(const Ref<SceneObject>& inParent, Vec3 inPosition = {})
     {
         const Ref<SceneObject> object = _waiting.Pop();
+        if (!object)
+            return nullptr;
         object->SetParent(inParent, EKeep::LOCAL);
         object->transform().SetLocalPosition(inPosition);
         object->SetActive(true);
@@ -38,11 +41,16 @@ public:
         if (inObject)
             _waiting.Push(inObject->sceneObject());
     }
-    /// The end of a stage: takes back what lies in a layer. Without a restart all of them are given up.
-    void Clear(const SceneObject& inLayer, bool isRestart)
+    /// All that lie in a layer.
+    void TakeBack(const SceneObject& inLayer)
     {
         for (const Ref<T>& object : inLayer.GetComponentsBelow<T>())
             Push(object);
+    }
+    /// The end of a stage: takes them back, and without a restart gives all of them up.
+    void Clear(const SceneObject& inLayer, bool isRestart)
+    {
+        TakeBack(inLayer);
         if (!isRestart)
             Release();
     }

@@ -7,26 +7,43 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/rules/GravityManager.h"
 
+COMPONENT(BlockTrigger);
 COMPONENT(TriggerLayer);
+
+void BlockTrigger::Init(int inIndex, int inType)
+{
+    Index = inIndex;
+    Type = inType;
+}
+
+void BlockTrigger::Draw()
+{
+    GetComponent<AnimationObject>()->Play(ANIMATION_LABEL_PLAY);
+}
 
 void TriggerLayer::Init()
 {
     for (const auto& [index, type] : BlockTriggerManager::It().TriggerDatas())
-        CreateTriggerAt(index);
+        CreateTriggerAt(index, type);
     InitWarps();
 }
 
-// On the side of the cell to which blocks fall, and facing that way.
-void TriggerLayer::CreateTriggerAt(int inIndex)
+// On the side of the cell to which blocks fall, and facing that way; in its middle where they come to rest.
+void TriggerLayer::CreateTriggerAt(int inIndex, int inType)
 {
-    constexpr float DEPTH = 90;
-    const float angle =
-        float(EDirectionUtil::DirectionToDegree(GravityManager::It().GetGravityAt(inIndex)) + 90);
-    const auto sign = InGameObjectPoolManager::It().Signs.Get(sceneObject());
-    const Matrix turned = Matrix::Of({Coordinate::ToBlockPosition(inIndex), DEPTH}, {0, 0, angle}, {1, 1, 1});
+    constexpr float DEPTH = 90, HALF = GameConfig::BLOCK_HALF_HEIGHT;
+    // By `EDirection4`, after the one for all other gravities.
+    constexpr struct {
+        Vec2 shift;
+        float angle;
+    } PLACES[] = {{{0, 0}, 0}, {{0, HALF}, 180}, {{HALF, 0}, 90}, {{0, -HALF}, 0}, {{-HALF, 0}, -90}};
+    const auto [shift, angle] = PLACES[1 + EDirection4Util::ConvertEDirectionToEDirection4(
+                                               GravityManager::It().GetGravityAt(inIndex))];
+    const auto sign = InGameObjectPoolManager::It().Signs.Get(
+        sceneObject(), {Coordinate::ToBlockPosition(inIndex) + shift, DEPTH});
     sign->transform().SetLocalAngle(angle);
-    sign->transform().SetLocalPosition(turned.Point({0, -float(GameConfig::BLOCK_HALF_HEIGHT)}));
-    sign->Play("FX1_sign1");
+    sign->Init(inIndex, inType);
+    sign->Draw();
 }
 
 void TriggerLayer::Clear(bool isRestart)

@@ -1,6 +1,18 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 
+/// The sign on a cell where bears want to go, beside an `AnimationObject`.
+class BlockTrigger : public MRVBehaviour {
+public:
+    static constexpr const char* ANIMATION_LABEL_PLAY = "FX1_sign1";
+    int Index = -1;
+    /// Of `ETriggerType`.
+    int Type = -1;
+
+    void Init(int inIndex, int inType);
+    void Draw();
+};
+
 /// The signs that the bears want to reach, and the gates of the warps. Warps are not built yet.
 class TriggerLayer : public MRVBehaviour {
 public:
@@ -11,6 +23,5 @@ public:
     /// A block goes in at one side of a cell and comes out at a side of another, both of `EDirection4`.
     void DisplayWarpEffect(int /*inSrcIndex*/, int /*inSrcSide*/, int /*inDstIndex*/, int /*inDstSide*/) {}
 
-private:
-    void CreateTriggerAt(int inIndex);
+    void CreateTriggerAt(int inIndex, int inType);
 };

@@ -5,7 +5,6 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemEffector.h"
-#include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -111,7 +110,7 @@ void InGameItemManager::CancelClickBloopEffect()
     if (std::exchange(_activeItem, NO_ITEM) == NO_ITEM)
         return;
     LayerManager::It().InGameUI->InGameDimmedLayer()->Close();
-    LayerManager::It().InGameUI->ItemRemoveAtInfo()->Unselect();
+    LayerManager::It().InGameUI->UnselectAxButton();
 }
 
 bool InGameItemManager::CheckRemovableByItem(int inIndex) const
@@ -131,7 +130,7 @@ void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
     _isDisplaying = true;
     if (!GameConfig::INGAME_MAP_EDITOR && !GameConfig::INGAME_TESTER) {
         RequestItemUseCall();
-        LayerManager::It().InGameUI->ItemRemoveAtInfo()->DecreaseCount();
+        LayerManager::It().InGameUI->UpdateAxButtonData(true);
     }
     _effector->DisplayClickBloop(inIndex, {this, [=, this] {
                                                _isDisplaying = false;

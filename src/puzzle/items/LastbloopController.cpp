@@ -74,13 +74,6 @@ Ref<Block> GetSpecialBlockToRemove()
     return best;
 }
 
-bool HasSpecialBlock()
-{
-    for (int index = 0; index < CELL_COUNT; ++index)
-        if (EBlockTypeUtil::IsSpecialBlock(Layer().GetBlockTypeAtOrMovingTo(index)))
-            return true;
-    return false;
-}
 } // namespace
 
 void LastbloopController::Process(Callback<> inCallback)
@@ -144,7 +137,7 @@ Routine LastbloopController::Co_RemoveSpecialBlocks()
     constexpr float STEP_DELAY = 0.4f;
     StartRoutine(Co_CheckTimeToFeelLazy());
     InGameFlowManager::It().CurrentSubStatus = EInGameFlowState::SUB_LASTBLOOP_REMOVE_SPECIAL_BLOCK;
-    while (HasSpecialBlock()) {
+    while (Layer().HasSpecialBlock()) {
         if (const Ref<Block> block = GetSpecialBlockToRemove())
             if (auto blast = BlockRemovalManager::GetSpecialBlockRemovalInfo(*block))
                 BlockRemovalManager::It().RemoveMatchedBlockInfo(std::move(*blast));

@@ -218,7 +218,8 @@ void BlockRemovalManager::RemoveBlock(Block& inBlock, int inAnimationType, bool 
     if (EBlockTypeUtil::IsTriggerBlock(inBlock.Type) || inBlock.IsRemoving)
         return;
     if (LayerManager::It().ObstacleLayer->CheckPretzel(inBlock)) {
-        if (inBlock.AniController()->LastAnimationType() == EBlockAnimationType::SHOCK)
+        if (inBlock.AniController() &&
+            inBlock.AniController()->LastAnimationType() == EBlockAnimationType::SHOCK)
             inBlock.AnimateBlock(EBlockAnimationType::IDLE);
         return;
     }

@@ -11,6 +11,7 @@
 #include "puzzle/presentation/background/InGameBGController.h"
 #include "puzzle/presentation/background/InGameBGPainter.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/MainEngine.h"
@@ -49,6 +50,8 @@ Routine InGame::Co_InitDatas(Callback<> onInit)
     BoardTileManager::It().Init();
     co_await NextFrame{};
     _mainEngine->InitEngine();
+    co_await NextFrame{};
+    EffectPool::It().Init();
     co_await NextFrame{};
     _bgPainter->Init();
     GetComponent<LayerHandler>()->Init();

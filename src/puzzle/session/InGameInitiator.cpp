@@ -23,7 +23,7 @@ void InGameInitiator::DisplayUI(Callback<> onDisplayed)
     Camera& camera = *Camera::Main();
     Tween::Number(camera, camera.OrthographicSize(), CameraSize(), 0.5f,
                   {&camera, &Camera::SetOrthographicSize});
-    LayerManager::It().InGameUI->ShowLeftUI({this, &InGameInitiator::OnDisplayed});
+    LayerManager::It().InGameUI->ShowLeftUI(0.3f, 0.6f, 0.5f, {this, &InGameInitiator::OnDisplayed});
     StageRun::Later(0.25f, {this, &InGameInitiator::DisplayObjects});
 }
 

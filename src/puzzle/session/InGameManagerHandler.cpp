@@ -55,7 +55,8 @@ void InGameManagerHandler::Clear(bool isRestart)
     InGameFlowManager::It().ClearData();
     InGamePassedTimeManager::It().Clear();
     if (!isRestart)
-        InGameObjectPoolManager::It().BlockFactory.ReleasePool();
+        InGameObjectPoolManager::It().ReleaseBlockPool();
+    BlockFactory::TEST_BLOCK_ID = 0;
     FacilityManager::It().Clear(isRestart);
     BlockTouchManager::AutoTouch = nullptr;
 }

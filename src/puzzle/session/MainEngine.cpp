@@ -6,7 +6,6 @@
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
-#include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/LastbloopController.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
@@ -182,7 +181,7 @@ void MainEngine::UseInGameItem(int inItemId, int inIndex)
         return;
     InGameItemManager::It().DisplayClickBloop(
         inIndex, {this, [=, this] {
-                      LayerManager::It().InGameUI->ItemRemoveAtInfo()->Unselect();
+                      LayerManager::It().InGameUI->UnselectAxButton();
                       BlockRemovalManager::It().RemoveAt(inIndex, EBlockRemovalType::REMOVE_ONLY_AT);
                       IngameTutoManager::It().SetStatus(EIngameTutoStatus::ITEM_REMOVE_AT_USED);
                       SetIdle(true);

@@ -38,14 +38,14 @@ TEST(Effects, EndByThemselves)
         int count = 0;
     } ended;
     for (int type = 0; type < EInGameEffect::COUNT; ++type) {
-        const auto effect =
-            EffectPool::It().Play(type, InGameObjectPool::It(), {}, "", 0, {&ended, &decltype(ended)::OnEnd});
+        const auto effect = EffectPool::It().Play(type, InGameObjectPool::It().Effects, {}, "", 0,
+                                                  {&ended, &decltype(ended)::OnEnd});
         stage.Run(1);
         EXPECT_FALSE(effect->IsPlaying()) << type;
         effect->EndFrame();
         EXPECT_EQ(ended.count, type + 1);
         const auto there = Effects();
-        EffectPool::It().Play(type, InGameObjectPool::It(), {}, "")->EndFrame();
+        EffectPool::It().Play(type, InGameObjectPool::It().Effects, {}, "")->EndFrame();
         EXPECT_EQ(Effects(), there);
     }
     EXPECT_EQ(log.lines, std::vector<std::string>());
@@ -63,7 +63,7 @@ TEST(Effects, OfOneFrameFollowOneAnother)
     };
     for (int i = 0; i < 50; ++i)
         effects.push_back(
-            EffectPool::It().Play(EInGameEffect::BLOCK_EXPLOSION, InGameObjectPool::It(), {}, ""));
+            EffectPool::It().Play(EInGameEffect::BLOCK_EXPLOSION, InGameObjectPool::It().Effects, {}, ""));
     EXPECT_EQ(countBursts(), 1);
     stage.Run(0.12f);
     EXPECT_EQ(countBursts(), 50);

@@ -27,7 +27,7 @@ void InGamePassiveItemDetail::Init(Callback<int> onBuy)
     Refresh();
 }
 
-// A gift waits for the stage that brings its kind. What was bought doesn't.
+// What the player has, as a gift or bought, waits for its lesson or the stage after it.
 bool InGamePassiveItemDetail::CheckItemLocked() const
 {
     if (GameConfig::INGAME_TESTER)
@@ -49,9 +49,7 @@ void InGamePassiveItemDetail::Refresh()
     _count->SetText(std::to_string(count));
     _balloon->sceneObject().SetActive(false);
     _unlockStage->SetText(
-        InGameItemManager::It().IsNotAllowedItem(_itemId)
-            ? ProjectExtensions::Locale("ITEM_NOT_ALLOWED")
-            : ProjectExtensions::Locale("ITEM_UNLOCK_STAGE", InGameItemManager::GetItemUnlockStage(_itemId)));
+        ProjectExtensions::Locale("ITEM_UNLOCK_STAGE", InGameItemManager::GetItemUnlockStage(_itemId)));
     _anim->Play(isLocked ? "locked_1" : isEquipped ? "idle_2" : "idle_1");
     GetComponent<Image>()->SetSprite(Sprite::Load(isLocked     ? "Sprites/Interface/card_shut"
                                                   : isEquipped ? "Sprites/Interface/card_chosen"

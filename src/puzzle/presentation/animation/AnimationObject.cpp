@@ -23,6 +23,11 @@ void AnimationObject::Stop(bool isHidden)
         sceneObject().SetActive(false);
 }
 
+void AnimationObject::SetAnimatorEnabled(bool isEnabled)
+{
+    GetComponent<Animator>()->SetEnabled(isEnabled);
+}
+
 void AnimationObject::Clear()
 {
     const Vec3 scale = transform().LocalScale();
@@ -39,7 +44,7 @@ void AnimationObject::ChangeSortingLayerInChildren(std::string_view inName)
             renderer->SetSortingLayer(inName);
 }
 
-void AnimationObject::PlaySound(std::string_view inSounds)
+void AnimationObject::PlaySounds(std::string_view inSounds)
 {
     for (const std::string& sound : Text::Split(inSounds, ','))
         SoundManager::Instance().PlayWithClipAtGroup(sound);

@@ -8,8 +8,12 @@ public:
     /// Shows the object. Both callbacks come with events of the clip.
     void Play(std::string_view inState, Callback<> onComplete = {}, Callback<> onTriggered = {});
     void Stop(bool isHidden = false);
-    void Clear();
+    void StopAnimation() { Stop(); }
+    void SetAnimatorEnabled(bool isEnabled);
+    virtual void Clear();
     void ChangeSortingLayerInChildren(std::string_view inName);
+    /// "clip@group,clip".
+    static void PlaySounds(std::string_view inSounds);
 
     void Methods(MethodList& m) override
     {
@@ -20,8 +24,7 @@ public:
 private:
     void OnAnimationComplete() { _onComplete(); }
     void OnTriggered() { _onTriggered(); }
-    /// "clip@group,clip".
-    void PlaySound(std::string_view inSounds);
+    void PlaySound(std::string_view inSounds) { PlaySounds(inSounds); }
 
     Callback<> _onComplete, _onTriggered;
 };

@@ -1,9 +1,9 @@
 #include "puzzle/presentation/animation/BlockAniController.h"
 #include "engine/Template.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
-#include "puzzle/session/StageRun.h"
 
 BlockAniController::BlockAniController(SceneObject& inBlock, int inType, std::string_view inTemplate)
     : _type(inType)
@@ -31,11 +31,24 @@ void BlockAniController::Animate(int inAnimationType, Callback<> onComplete, Cal
 
 void BlockAniController::Play(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)
 {
+    Play(EBlockAnimationTypeUtil::GetLabel(inAnimationType), std::move(onComplete), std::move(onTriggered));
+}
+
+void BlockAniController::Play(std::string_view inState, Callback<> onComplete, Callback<> onTriggered)
+{
     if (_animator)
-        return _animator->Animate(EBlockAnimationTypeUtil::GetLabel(inAnimationType), std::move(onComplete),
-                                  std::move(onTriggered));
-    StageRun::Later(0, std::move(onTriggered));
-    StageRun::Later(0, std::move(onComplete));
+        return _animator->Animate(inState, std::move(onComplete), std::move(onTriggered),
+                                  _isExplosing ? GameConfig::BLOCK_SLIDING_DELAY_AFTER_NORMAL_MATCH
+                                               : GameConfig::BLOCK_SLIDING_DELAY_AFTER_FX);
+    onTriggered();
+    onComplete();
+}
+
+void BlockAniController::SetType(int inType)
+{
+    _type = inType;
+    if (_animator)
+        _animator->SetType(inType);
 }
 
 void BlockAniController::Clear()

@@ -13,6 +13,8 @@ class BlockAniController : public Tracked {
 public:
     /// The picture lies under its block.
     BlockAniController(SceneObject& inBlock, int inType, std::string_view inTemplate);
+    /// For a block whose template holds the picture already.
+    BlockAniController(Ref<BlockAnimatorV2> inAnimator, int inType) : _type(inType), _animator(inAnimator) {}
 
     /// By `EBlockAnimationType`. A motion that the block doesn't take, or not now, is dropped with its
     /// callbacks.
@@ -23,13 +25,17 @@ public:
     void ChangeSortingLayer(std::string_view inName);
     /// None without a template.
     Ref<BlockAnimatorV2> BlockAnimator() const { return _animator; }
+    /// The kind that it shows.
+    int Type() const { return _type; }
+    void SetType(int inType);
     /// The last one that was asked for.
     int LastAnimationType() const { return _lastAnimationType; }
 
 protected:
     void Play(int inAnimationType, Callback<> onComplete, Callback<> onTriggered);
+    void Play(std::string_view inState, Callback<> onComplete, Callback<> onTriggered);
 
-    const int _type;
+    int _type;
     int _lastAnimationType = 0;
     /// A block that bursts plays nothing else until it is cleared.
     bool _isExplosing = false;
@@ -37,3 +43,5 @@ protected:
 private:
     Ref<BlockAnimatorV2> _animator;
 };
+
+using NormalBlockAniController = BlockAniController;

@@ -42,5 +42,16 @@ std::unique_ptr<BlockAniController> BlockAniControllerFactory::Create(SceneObjec
     for (const auto& each : CONTROLLERS)
         if (each.type == inType)
             return each.make(inBlock, inType, each.path);
-    return Make<BlockAniController>(inBlock, inType, "Prefabs/Effects/InGame/Blocks/FX1_block1/FX1_block1");
+    return Make<NormalBlockAniController>(inBlock, inType,
+                                          "Prefabs/Effects/InGame/Blocks/FX1_block1/FX1_block1");
+}
+
+void BlockAniControllerFactory::ChangeSprite(BlockAniController& ioController, int inType)
+{
+    ioController.SetType(inType);
+}
+
+bool BlockAniControllerFactory::RecreateRequired(int inOldType, int inNewType)
+{
+    return !EBlockTypeUtil::IsNormalBlock(inOldType) || !EBlockTypeUtil::IsNormalBlock(inNewType);
 }

@@ -6,13 +6,20 @@
 
 void BlockPainter::Draw(const Ref<SpriteRenderer>& inRenderer, int inType)
 {
-    constexpr int MOODS = 3;
-    if (inType == EBlockType::RANDOM)
-        DrawSpriteByName(inRenderer, "block_random");
-    else if (EBlockTypeUtil::IsTriggerBlock(inType))
-        DrawSpriteByName(inRenderer, Text::Format("blocks_{0}_{1}", inType, Random::Int(0, MOODS)));
-    else
-        DrawSpriteByName(inRenderer, Text::Format("blocks_{0}", inType));
+    if (!inRenderer)
+        return;
+    if (TestImageId && EBlockTypeUtil::IsNormalBlock(inType))
+        return DrawSpriteByName(inRenderer, Text::Format("blocks_{0}_{1}", inType, *TestImageId));
+    const int moods = HasVariousImageType(inType);
+    DrawSpriteByName(inRenderer, inType == EBlockType::RANDOM ? "block_random"
+                                 : moods ? Text::Format("blocks_{0}_{1}", inType, Random::Int(0, moods))
+                                         : Text::Format("blocks_{0}", inType));
+    inRenderer->SetEnabled(true);
+}
+
+int BlockPainter::HasVariousImageType(int inType)
+{
+    return EBlockTypeUtil::IsTriggerBlock(inType) ? 3 : 0;
 }
 
 void BlockPainter::DrawSpriteByName(const Ref<SpriteRenderer>& inRenderer, std::string_view inName)

@@ -22,6 +22,7 @@ void BlockEffector::Preload()
         {EInGameEffect::BLOCK_CURSOR, 1},
         {EInGameEffect::BLOCK_EXPLOSION, 20},
         {EInGameEffect::BLOCK_EXPLOSION_WIDE, 20},
+        {EInGameEffect::BLOCK_EXPLOSION_SPECIAL_CROSS, 6},
         {EInGameEffect::BLOCK_EXPLOSION_SPECIAL_LT, 6},
         {EInGameEffect::BLOCK_EXPLOSION_SPECIAL_RAINBOW, 2},
         {EInGameEffect::BLOCK_SWIPE, 2},

@@ -2,7 +2,9 @@
 #include "engine/Clock.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
+#include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/session/StageRun.h"
 
@@ -28,10 +30,21 @@ void EffectAnimation::OnCreate()
     SetParticlesActive(false);
 }
 
-void EffectAnimation::Play(std::string_view inState, Callback<> onEnd)
+void EffectAnimation::Methods(MethodList& m)
+{
+    using Self = EffectAnimation;
+    m("EndFrame", &Self::EndFrame)("EndFrameNotDispose", &Self::EndFrameNotDispose);
+    m("OnTriggerEvent", &Self::OnTriggerEvent)("PlaySound", &Self::PlaySound)("DestroyEffect",
+                                                                              &Self::DestroyEffect);
+    m("SetSkeletonData", static_cast<void (Self::*)(std::string_view)>(&Self::SetSkeletonData));
+    m("SetSkeletonAnimation", &Self::SetSkeletonAnimation);
+}
+
+void EffectAnimation::SetStateName(std::string_view inState)
 {
     _isPlaying = true;
-    _onEnd = std::move(onEnd);
+    sceneObject().SetActive(true);
+    _particleStart.Stop();
     GetComponent<Animator>()->Play(inState);
     _particleStart = StageRun::Later(GetParticleDelay(), {this, [this] { SetParticlesActive(true); }});
 }
@@ -49,19 +62,65 @@ void EffectAnimation::SetTextureSheet(int inColor)
             particles->SetFrame(inColor);
 }
 
-void EffectAnimation::EndFrame()
-{
-    if (!_isPlaying)
-        return;
-    std::exchange(_onEnd, {})();
-    EffectPool::It().ReturnPool(*this);
-}
-
 void EffectAnimation::Clear()
 {
-    _isPlaying = false;
-    _onEnd = {};
+    _isPlaying = autoDestroy = false;
+    callback = onEvent = {};
+    _loopCount = 0;
+    maxLoopCount = 1;
     _particleStart.Stop();
     SetParticlesActive(false);
     Tween::KillAll(transform());
+    const Vec3 scale = transform().LocalScale();
+    transform().SetLocalScale({std::abs(scale.x), std::abs(scale.y), scale.z});
+    transform().SetLocalAngle(0);
+}
+
+// ---- The events of its clips
+
+bool EffectAnimation::EndCycle()
+{
+    _particleStart.Stop();
+    SetParticlesActive(false);
+    return _isPlaying && maxLoopCount != -1 && ++_loopCount >= maxLoopCount;
+}
+
+void EffectAnimation::EndFrame()
+{
+    if (!EndCycle())
+        return;
+    if (autoDestroy)
+        return DestroyEffect();
+    std::exchange(callback, {})();
+    EffectPool::It().ReturnPool(*this);
+}
+
+void EffectAnimation::EndFrameNotDispose()
+{
+    if (EndCycle())
+        Callback<>{callback}();
+}
+
+void EffectAnimation::PlaySound(std::string_view inSounds)
+{
+    AnimationObject::PlaySounds(inSounds);
+}
+
+void EffectAnimation::DestroyEffect()
+{
+    EffectPool::It().DestroyEffect(*this);
+}
+
+void EffectAnimation::SetSkeletonData(std::string_view inAnimationAtSkin, bool isLoop)
+{
+    Figure& figure = *sceneObject().GetComponentBelow<Figure>();
+    const size_t at = inAnimationAtSkin.find('@');
+    figure.SetSkin(inAnimationAtSkin.substr(at + 1));
+    figure.SetAnimation(
+        figure.HasAnimation(inAnimationAtSkin) ? inAnimationAtSkin : inAnimationAtSkin.substr(0, at), isLoop);
+}
+
+void EffectAnimation::SetSkeletonAnimation(std::string_view inAnimation)
+{
+    sceneObject().GetComponentBelow<Figure>()->SetAnimation(inAnimation, false);
 }

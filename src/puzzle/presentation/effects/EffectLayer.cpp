@@ -11,7 +11,6 @@
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/HintEffector.h"
 #include "puzzle/presentation/hud/InGameClearEffect.h"
-#include "puzzle/presentation/hud/InGameStageInfo.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/GravityEffector.h"
 #include "puzzle/session/InGameFlowManager.h"
@@ -142,7 +141,7 @@ Routine EffectLayer::Co_DisplayLevelClear(Callback<> onDisplayed)
 
 void EffectLayer::DisplayLastBloopTurnCountFX()
 {
-    const Vec2 place = LayerManager::It().InGameUI->StageInfo()->GetTurnCountPos().XY();
+    const Vec2 place = LayerManager::It().InGameUI->GetTurnCountPosition().XY();
     EffectPool::It().Play(EInGameEffect::LASTBLOOP_TURN_FX, sceneObject(), place, "Create_1");
 }
 

@@ -1,4 +1,5 @@
 #include "puzzle/presentation/effects/EffectPool.h"
+#include "base/Log.h"
 #include "engine/Scenes.h"
 #include "puzzle/board/Coordinate.h"
 
@@ -39,6 +40,11 @@ constexpr const char* PATHS[EInGameEffect::COUNT] = {
 };
 } // namespace
 
+const char* InGameEffectPath::GetPath(int inType)
+{
+    return size_t(inType) < std::size(PATHS) ? PATHS[inType] : "";
+}
+
 EffectPool& EffectPool::It()
 {
     static EffectPool pool;
@@ -48,36 +54,78 @@ EffectPool& EffectPool::It()
 EffectPool::EffectPool() : _pools(std::begin(PATHS), std::end(PATHS)) {}
 
 Ref<EffectAnimation> EffectPool::Play(int inType, const Ref<SceneObject>& inParent, Vec3 inPosition,
-                                      std::string_view inState, int inRotateDegree, Callback<> onEnd)
+                                      std::string_view inState, int inRotateDegree, Callback<> onEnd,
+                                      Callback<> onEvent)
 {
-    const auto effect = _pools.at(inType).Get(inParent, inPosition);
-    effect->Type = inType;
+    const auto effect = Take(inType, inParent, inPosition);
+    if (!effect)
+        return nullptr;
+    effect->callback = std::move(onEnd);
+    effect->onEvent = std::move(onEvent);
     effect->transform().SetLocalAngle(float(inRotateDegree));
-    effect->Play(inState, std::move(onEnd));
+    effect->SetStateName(inState);
     return effect;
 }
 
-void EffectPool::ReturnPool(EffectAnimation& inEffect)
+Ref<EffectAnimation> EffectPool::GetEffect(int inType)
 {
-    if (!inEffect.IsPlaying())
-        return;
-    inEffect.Clear();
-    _pools[inEffect.Type].Push(inEffect);
+    const auto effect = Take(inType, InGameObjectPool::It().Effects, {});
+    if (effect)
+        effect->sceneObject().SetActive(false);
+    return effect;
 }
 
-void EffectPool::Preload(int inType, int inCount)
+Ref<EffectAnimation> EffectPool::Take(int inType, const Ref<SceneObject>& inParent, Vec3 inPosition)
+{
+    if (size_t(inType) >= _pools.size()) {
+        Log::Warning("Not defined type");
+        return nullptr;
+    }
+    const auto effect = _pools[inType].Get(inParent, inPosition);
+    if (!effect) {
+        Log::Error(Text::Format("Effect doesn't have EffectAnimation - prefab path : {0}", PATHS[inType]));
+        return nullptr;
+    }
+    effect->Type = inType;
+    effect->_isOut = true;
+    return effect;
+}
+
+void EffectPool::ReturnPool(Ref<EffectAnimation> inEffect)
+{
+    if (!inEffect || !std::exchange(inEffect->_isOut, false))
+        return;
+    inEffect->Clear();
+    _pools[inEffect->Type].Push(inEffect);
+}
+
+void EffectPool::DestroyEffect(Ref<EffectAnimation> inEffect)
+{
+    if (!inEffect)
+        return;
+    inEffect->_isOut = false;
+    inEffect->Clear();
+    inEffect->sceneObject().Destroy();
+}
+
+void EffectPool::Preload(int inType, int inCount, bool inDisplayForCaching)
 {
     constexpr float BEHIND_THE_GROUND = 500;
-    if (_pools.at(inType).Preload(inCount))
-        Play(inType, InGameObjectPool::It(),
+    if (size_t(inType) < _pools.size() && _pools[inType].Preload(inCount) && inDisplayForCaching)
+        Play(inType, InGameObjectPool::It().Effects,
              {Coordinate::ToBlockPosition(Coordinate::GetCenterIndex()), BEHIND_THE_GROUND}, "");
 }
 
 void EffectPool::Clear(bool isRestart)
 {
     for (const auto& effect : Scenes::FindComponents<EffectAnimation>())
-        ReturnPool(*effect);
+        ReturnPool(effect);
     if (!isRestart)
-        for (auto& pool : _pools)
-            pool.Release();
+        DestroyAll();
+}
+
+void EffectPool::DestroyAll()
+{
+    for (auto& pool : _pools)
+        pool.Release();
 }

@@ -122,10 +122,10 @@ void InGameClearEffect::CloseCompleteScene()
         return;
     // The model has the reward already.
     const auto counters = Hud().TopUI();
-    Hud().HideLeftUI();
-    counters->Show();
-    counters->Cash()->SetCount(_cashBefore);
-    counters->Star()->SetCount(_starBefore);
+    Hud().HideLeftUI(0.3f, 0.6f, 0.5f);
+    Hud().ShowTopUI();
+    counters->SetCashCount(_cashBefore);
+    counters->SetStarCount(_starBefore);
     _starObject->DisplayDisappearAnimation();
     StageRun::Later(1, {this, &InGameClearEffect::FlyRewards});
 }
@@ -135,8 +135,8 @@ void InGameClearEffect::FlyRewards()
     const auto counters = Hud().TopUI();
     StageSound::Play("Result_Star_Up");
     _tundoObject->DisplayChangeSign();
-    _tundoObject->DisplayFlyBill(counters->Cash()->IconPosition());
-    _starObject->DisplayFlyStar(counters->Star()->IconPosition(), {this, &InGameClearEffect::CountUp});
+    _tundoObject->DisplayFlyBill(counters->GetCashIconPos());
+    _starObject->DisplayFlyStar(counters->GetStarIconPos(), {this, &InGameClearEffect::CountUp});
 }
 
 void InGameClearEffect::CountUp()

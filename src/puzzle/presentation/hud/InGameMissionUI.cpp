@@ -12,7 +12,6 @@
 #include "puzzle/board/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
-#include "puzzle/presentation/hud/InGameStageInfo.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/presentation/hud/MissionItem.h"
 #include "puzzle/rules/TypeMap.h"
@@ -126,12 +125,12 @@ void InGameMissionUI::UpdateMission(int inKey, int inCount)
 
 void InGameMissionUI::UpdateTurn(int inCount)
 {
-    LayerManager::It().InGameUI->StageInfo()->UpdateTurn(inCount);
+    LayerManager::It().InGameUI->UpdateTurn(inCount);
 }
 
 void InGameMissionUI::UpdateTime(float inSeconds)
 {
-    LayerManager::It().InGameUI->StageInfo()->UpdateTime(inSeconds);
+    LayerManager::It().InGameUI->UpdateTime(inSeconds);
 }
 
 bool InGameMissionUI::IsCovered() const

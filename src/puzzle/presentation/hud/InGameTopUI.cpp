@@ -6,29 +6,24 @@
 #include "ui/CountFrame.h"
 #include "ui/MRVBitmapFont.h"
 
-COMPONENT(InGameTopCountUI);
+COMPONENT(InGameTopCashUI);
+COMPONENT(InGameTopStarUI);
 COMPONENT(InGameTopUI);
 
 void InGameTopCountUI::Fields(FieldList& f)
 {
-    f("stars", _countsStars)("frame/number", _txtCount)("frame", _parent)("icon", _icon);
-}
-
-int InGameTopCountUI::OwnedCount() const
-{
-    const auto& owned = *ServerModel::Instance().user_attr;
-    return _countsStars ? owned.star : owned.cash;
+    f("frame/number", _txtCount)("frame", _parent)("icon", _icon);
 }
 
 void InGameTopCountUI::SetCount(int inCount)
 {
-    _count = inCount;
-    ShowCount(inCount);
+    _count = inCount < 0 ? OwnedCount() : inCount;
+    ShowCount(_count);
 }
 
 void InGameTopCountUI::ShowCount(int inCount)
 {
-    (_countsStars ? STAR_FRAME : COIN_FRAME).Write(inCount, *_txtCount, _parent->rectTransform());
+    Frame().Write(inCount, *_txtCount, _parent->rectTransform());
 }
 
 void InGameTopCountUI::UpdateCount()
@@ -40,17 +35,34 @@ void InGameTopCountUI::UpdateCount()
     StartRoutine(Co_UpdateText(_count, owned));
 }
 
-// One by one, so that the eye can follow; a great reward in larger steps, because the scene ends soon.
+// One a frame, so that the eye can follow.
 Routine InGameTopCountUI::Co_UpdateText(int inCurrentCount, int inDstCount)
 {
-    constexpr int MOST_FRAMES = 50;
-    const int step = 1 + (inDstCount - inCurrentCount) / MOST_FRAMES;
-    for (int shown = inCurrentCount; shown < inDstCount; shown += step) {
-        ShowCount(shown);
+    for (int shown = inCurrentCount; shown < inDstCount;) {
+        ShowCount(++shown);
         co_await NextFrame{};
     }
-    ShowCount(inDstCount);
     Punch(_txtCount->transform(), 0.25f);
+}
+
+int InGameTopCashUI::OwnedCount() const
+{
+    return ServerModel::Instance().user_attr->cash;
+}
+
+const CountFrame& InGameTopCashUI::Frame() const
+{
+    return COIN_FRAME;
+}
+
+int InGameTopStarUI::OwnedCount() const
+{
+    return ServerModel::Instance().user_attr->star;
+}
+
+const CountFrame& InGameTopStarUI::Frame() const
+{
+    return STAR_FRAME;
 }
 
 void InGameTopUI::Show()

@@ -1,4 +1,5 @@
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "engine/Scenes.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"
@@ -7,6 +8,7 @@
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
@@ -16,6 +18,7 @@
 #include "puzzle/presentation/hud/InGameStageInfo.h"
 #include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/session/InGame.h"
+#include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "ui/PopupManager.h"
@@ -25,7 +28,6 @@ COMPONENT(InGameUI);
 namespace {
 /// How far the middle of a column is from the side of the screen, and from there outwards while it is hidden.
 constexpr float LEFT_UI_POS_X = 75;
-constexpr float STAGE_INFO_DELAY = 0.3f, GAUGE_DELAY = 0.6f;
 
 bool IsWide()
 {
@@ -45,12 +47,11 @@ void PlaceAt(Component& outWidget, float inX)
     rect.SetAnchoredPosition({inX, rect.AnchoredPosition().y});
 }
 
-void SlideTo(Component& outWidget, float inX, float inDelay, Callback<> onEnd = {})
+void SlideTo(Component& outWidget, float inX, float inDelay, float inSeconds, Callback<> onEnd = {})
 {
-    constexpr float SLIDE_TIME = 0.5f;
     RectTransform& rect = outWidget.sceneObject().rectTransform();
     StageRun::Later(inDelay, {&rect, [=, &rect] {
-                                  Tween::AnchoredMove(rect, {inX, Tween::KEEP}, SLIDE_TIME)
+                                  Tween::AnchoredMove(rect, {inX, Tween::KEEP}, inSeconds)
                                       .SetEase(EEase::OUT_BACK)
                                       .OnComplete(onEnd);
                               }});
@@ -97,36 +98,94 @@ void InGameUI::SetUIButtonTouchable(bool isTouchable)
 void InGameUI::SetUIInitialPosition()
 {
     constexpr float LEFT_UI_POS_Y = -16.75f, LEFT_UI_POS_Y_4_3_RATIO = 285;
-    const Vec2 anchor = IsWide() ? Vec2{0, 1} : Vec2{0, 0.5f};
-    RectTransform& card = _stageInfo->sceneObject().rectTransform();
-    card.SetAnchors(anchor, anchor);
-    card.SetAnchoredPosition({-LEFT_UI_POS_X, IsWide() ? LEFT_UI_POS_Y : LEFT_UI_POS_Y_4_3_RATIO});
+    if (IsWide())
+        SetStageInfoUI({0, 1}, -LEFT_UI_POS_X, LEFT_UI_POS_Y);
+    else
+        SetStageInfoUI({0, 0.5f}, -LEFT_UI_POS_X, LEFT_UI_POS_Y_4_3_RATIO);
     PlaceAt(*_cleanerGaugeUI, -LEFT_UI_POS_X);
     PlaceAt(*_missionUI, LEFT_UI_POS_X);
     _settingPanel->Init();
 }
 
-void InGameUI::ShowLeftUI(Callback<> onShown)
+void InGameUI::SetStageInfoUI(Vec2 inAnchor, float inX, float inY)
 {
-    const float place = LEFT_UI_POS_X + Inset();
-    SlideTo(*_stageInfo, place, STAGE_INFO_DELAY, onShown);
-    SlideTo(*_missionUI, -place, STAGE_INFO_DELAY);
-    SlideTo(*_cleanerGaugeUI, place, GAUGE_DELAY, onShown);
+    RectTransform& card = _stageInfo->sceneObject().rectTransform();
+    card.SetAnchors(inAnchor, inAnchor);
+    card.SetAnchoredPosition({inX, inY});
 }
 
-void InGameUI::HideLeftUI()
+void InGameUI::ShowLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime, Callback<> onShown)
 {
-    SlideTo(*_stageInfo, -LEFT_UI_POS_X, STAGE_INFO_DELAY);
-    SlideTo(*_missionUI, LEFT_UI_POS_X, STAGE_INFO_DELAY);
-    SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, GAUGE_DELAY);
+    const float place = LEFT_UI_POS_X + Inset();
+    SlideTo(*_stageInfo, place, inDelayStageInfo, inTweenTime, onShown);
+    SlideTo(*_missionUI, -place, inDelayStageInfo, inTweenTime);
+    SlideTo(*_cleanerGaugeUI, place, inDelayCombo, inTweenTime, onShown);
+}
+
+void InGameUI::HideLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime)
+{
+    SlideTo(*_stageInfo, -LEFT_UI_POS_X, inDelayStageInfo, inTweenTime);
+    SlideTo(*_missionUI, LEFT_UI_POS_X, inDelayStageInfo, inTweenTime);
+    SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, inDelayCombo, inTweenTime);
 }
 
 void InGameUI::SlideGoals(bool isShown)
 {
-    SlideTo(*_missionUI, isShown ? -LEFT_UI_POS_X - Inset() : LEFT_UI_POS_X, 0);
+    SlideTo(*_missionUI, isShown ? -LEFT_UI_POS_X - Inset() : LEFT_UI_POS_X, 0, 0.5f);
 }
 
-// ---- The back key
+void InGameUI::ShowTopUI()
+{
+    _topUI->Show();
+}
+
+void InGameUI::HideTopUI()
+{
+    _topUI->Hide();
+}
+
+// ---- Moves and the axe
+
+void InGameUI::UpdateTurn(int inCount)
+{
+    _stageInfo->UpdateTurn(inCount);
+}
+
+void InGameUI::UpdateTime(float inSeconds)
+{
+    _stageInfo->UpdateTime(inSeconds);
+}
+
+Transform& InGameUI::GetTurnCountTransform() const
+{
+    return _stageInfo->RemainTurnTransform();
+}
+
+void InGameUI::OnItemRemoveAtClicked()
+{
+    InGameItemManager::It().ActivateItem(GameEnums::EItemType::INGAME_AX);
+}
+
+void InGameUI::UpdateAxButtonData(bool isForceDecrease)
+{
+    if (isForceDecrease)
+        _itemRemoveAtInfo->DecreaseCount();
+    else
+        _itemRemoveAtInfo->SetContents(false);
+}
+
+void InGameUI::UnselectAxButton()
+{
+    _itemRemoveAtInfo->Unselect();
+}
+
+// ---- Leaving
+
+void InGameUI::EndStage()
+{
+    Scenes::FindComponent<MainEngine>()->CloseEngine();
+    MissionManager::It().MoveToWorldMap(false);
+}
 
 void InGameUI::OnUpdate()
 {

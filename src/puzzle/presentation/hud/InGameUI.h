@@ -18,12 +18,31 @@ public:
     void SetVisible(bool isVisible);
     void SetUIButtonTouchable(bool isTouchable);
 
-    /// What stands at the sides slides in. Calls back twice: for the card of the stage and for the cleaner's
-    /// gauge.
-    void ShowLeftUI(Callback<> onShown);
-    void HideLeftUI();
+    /// The left column stands beyond the edge of the screen, as high as its shape allows.
+    void SetUIInitialPosition();
+    void SetStageInfoUI(Vec2 inAnchor, float inX, float inY);
+    /// What stands at the sides slides in, the card of the stage and the cleaner's gauge each after its
+    /// delay. Calls back twice: once for each of the two.
+    void ShowLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime, Callback<> onShown);
+    void HideLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime);
+    void ShowTopUI();
+    void HideTopUI();
     /// The goals alone: they make room for the setting panel.
     void SlideGoals(bool isShown);
+
+    void UpdateTurn(int inCount);
+    void UpdateTime(float inSeconds);
+    Transform& GetTurnCountTransform() const;
+    Vec3 GetTurnCountPosition() const { return GetTurnCountTransform().Position(); }
+
+    /// Arms the axe.
+    void OnItemRemoveAtClicked();
+    /// One less than it shows, or what the player has.
+    void UpdateAxButtonData(bool isForceDecrease);
+    void UnselectAxButton();
+
+    /// Leaves for the town, whatever is going on.
+    void EndStage();
 
     /// The whole screen gets dark, and light again. 0 does it at once.
     void ShowDimmedImage(float inFadeTime);
@@ -43,7 +62,6 @@ protected:
     void OnUpdate() override;
 
 private:
-    void SetUIInitialPosition();
     bool IsBackKeyFree() const;
 
     Ref<InGameStageInfo> _stageInfo;

@@ -1,0 +1,18 @@
+#include "puzzle/presentation/hud/InGameVideoHandler.h"
+#include "engine/motion/VideoPlayer.h"
+
+COMPONENT(InGameVideoHandler);
+
+void InGameVideoHandler::Fields(FieldList& f)
+{
+    f("video", _video);
+}
+
+void InGameVideoHandler::Play(std::string_view inFileName, Callback<> onEnd)
+{
+    _video->SetFile(inFileName);
+    _video->sceneObject().SetActive(true);
+    _video->Ended.Clear();
+    _video->Ended.Add(std::move(onEnd));
+    _video->Play();
+}
