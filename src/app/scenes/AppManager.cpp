@@ -1,4 +1,5 @@
 #include "app/scenes/AppManager.h"
+#include "app/popups/small/PopupExitApp.h"
 #include "app/scenes/LoadingManager.h"
 #include "engine/Device.h"
 #include "engine/FrameLoop.h"
@@ -30,6 +31,23 @@ void AppManager::GoToTitle(bool cleanCache)
 void AppManager::Quit()
 {
     FrameLoop::Quit();
+}
+
+// The stack opens no second one.
+void AppManager::ShowExitAppPopup(bool setViewCameraNull)
+{
+    const auto created = Callback<MrvPopup&>::Free([=](MrvPopup& inPopup) {
+        if (setViewCameraNull)
+            inPopup.SetViewCamera(nullptr);
+    });
+    PopupManager::Instance().Show<PopupExitApp>(created,
+                                                Callback<const Hashtable&>::Free(OnPopupExitAppClosed));
+}
+
+void AppManager::OnPopupExitAppClosed(const Hashtable& inData)
+{
+    if (inData.Get<std::string>(PopupExitApp::PARAM_KEY_CLICK_BUTTON) == PopupExitApp::PARAM_KEY_CLICK_YES)
+        Quit();
 }
 
 void AppManager::GoToMarket()

@@ -22,6 +22,34 @@ void SendShop(const char* inShop, AnalyticsManager::EPath inFrom)
 }
 } // namespace
 
+void AnalyticsManager::AppLaunch()
+{
+    Send("AppLaunch");
+}
+void AnalyticsManager::Kakao_Login_Try()
+{
+    Send("Kakao_Login_Try");
+}
+void AnalyticsManager::Kakao_Login_Complete()
+{
+    Send("Kakao_Login_Complete");
+}
+
+// The one value that goes as a number, which `Json` doesn't write.
+void AnalyticsManager::DailyBonus(int inDay)
+{
+    Send("DailyBonus", Text::Format(R"({{"{0}day_reward":1}})", inDay));
+}
+
+void AnalyticsManager::Purchase(const std::string& inMarket, const std::string& inPrice,
+                                const std::string& inPaymentId, const std::string& inCurrency,
+                                const std::string& inPayType)
+{
+    Json data;
+    data.Set("market", inMarket).Set("price", inPrice).Set("payment_id", inPaymentId);
+    Send("Purchase", data.Set("currency", inCurrency).Set("pay_type", inPayType).ToText());
+}
+
 void AnalyticsManager::Level_N_Start(int inStage)
 {
     SendStage(inStage, "Start");

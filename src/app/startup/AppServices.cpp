@@ -1,4 +1,5 @@
 #include "app/startup/AppServices.h"
+#include "app/bundles/WorldMapAssetBundleManager.h"
 #include "app/popups/SimpleLoading.h"
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
@@ -15,6 +16,10 @@ void ProvideAppServices()
 {
     AES::Initalize(MrvBuildSettings::Instance().aes_key);
     Statics::Instance().AnswerServices();
+    Services.BundledAsset = [](const std::string& inAddress, std::string_view inType,
+                               std::string_view inName) {
+        return WorldMapAssetBundleManager::Instance()->GetObject(inType, inAddress, inName);
+    };
 
     // Until the title chooses the messenger.
     SNS::SetPlatform(SNS::EPlatform::STANDALONE);

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Log.h"
 #include "engine/Scenes.h"
 
 /// The base of a component that there is once: `class TimeEventManager : public Singleton<TimeEventManager>`.

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/Component.h"
+
+/// Gives the label beside it the text of a key, when its object starts: <TextLocale key="BT_OK"/>
+class TextLocale : public Component {
+public:
+    void Fields(FieldList& f) override { f("key", _localeText); }
+
+protected:
+    void OnStart() override;
+
+private:
+    std::string _localeText;
+};
