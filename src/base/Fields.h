@@ -185,11 +185,16 @@ template <class V> inline constexpr bool IS_MAP<OrderedMap<std::string, V>> = tr
 template <class T> inline constexpr bool IS_MAYBE = false;
 template <class T> inline constexpr bool IS_MAYBE<Maybe<T>> = true;
 
+/// One control block for all types: `make_shared` would compile another for each.
+std::shared_ptr<void> Own(void* inValue, void (*inDelete)(void*));
+
 template <class T> FieldType Make()
 {
     FieldType type{};
     type.name = []() -> const std::string& { return TypeName<T>(); };
-    type.make = []() -> std::shared_ptr<void> { return std::make_shared<T>(); };
+    type.make = [] {
+        return Own(new T(), [](void* inValue) { std::default_delete<T>()(static_cast<T*>(inValue)); });
+    };
     type.copy = [](void* inTo, const void* inFrom) {
         *static_cast<T*>(inTo) = *static_cast<const T*>(inFrom);
     };
@@ -293,3 +298,14 @@ template <class T> const FieldType& FieldTypeOf()
     static const FieldType TYPE = FieldKinds::Make<T>();
     return TYPE;
 }
+
+// Compiled once, not by every file that sees a list of fields.
+extern template const FieldType& FieldTypeOf<std::string>();
+extern template const FieldType& FieldTypeOf<bool>();
+extern template const FieldType& FieldTypeOf<int>();
+extern template const FieldType& FieldTypeOf<int64_t>();
+extern template const FieldType& FieldTypeOf<float>();
+extern template const FieldType& FieldTypeOf<double>();
+extern template const FieldType& FieldTypeOf<Json>();
+extern template const FieldType& FieldTypeOf<std::vector<std::string>>();
+extern template const FieldType& FieldTypeOf<std::vector<int>>();

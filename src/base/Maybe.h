@@ -5,26 +5,28 @@
 /// decides what is written.
 template <class T> class Maybe {
 public:
-    const T& operator*() const
-    {
-        static const T NONE{};
-        return _value ? *_value : NONE;
-    }
-    const T* operator->() const { return &**this; }
-    explicit operator bool() const { return _value.has_value(); }
+    const T& operator*() const { return _value; }
+    const T* operator->() const { return &_value; }
+    explicit operator bool() const { return _exists; }
 
-    T& Edit() { return _value ? *_value : _value.emplace(); }
+    T& Edit()
+    {
+        _exists = true;
+        return _value;
+    }
     /// Leaves an empty part where there was one.
     void Clear()
     {
-        if (!_value)
+        if (!_exists)
             return;
-        if constexpr (requires { _value->Clear(); })
-            _value->Clear();
+        if constexpr (requires { _value.Clear(); })
+            _value.Clear();
         else
-            *_value = T();
+            _value = T();
     }
 
 private:
-    std::optional<T> _value;
+    // Not a `std::optional`: the user model alone would compile forty of them in every file that sees it.
+    T _value{};
+    bool _exists = false;
 };

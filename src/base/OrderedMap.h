@@ -1,6 +1,12 @@
 #pragma once
 #include "base/Common.h"
 
+/// Finds texts without making a string of the key. The same for all maps, so that it is compiled once.
+struct TextHash {
+    using is_transparent = void;
+    size_t operator()(std::string_view inText) const { return std::hash<std::string_view>()(inText); }
+};
+
 /// A map that is walked in the order in which its keys were first added; a replaced value keeps its place.
 template <class Key, class Value> class OrderedMap {
 public:
@@ -53,15 +59,11 @@ public:
     }
 
 private:
-    struct Hash : std::hash<Key> {};
-    struct TextHash {
-        using is_transparent = void;
-        size_t operator()(std::string_view inText) const { return std::hash<std::string_view>()(inText); }
-    };
     static constexpr bool IS_TEXT = std::is_same_v<Key, std::string>;
 
     template <class K> auto Place(const K& inKey) { return _places.find(inKey); }
 
     std::vector<Entry> _entries;
-    std::unordered_map<Key, size_t, std::conditional_t<IS_TEXT, TextHash, Hash>, std::equal_to<>> _places;
+    std::unordered_map<Key, size_t, std::conditional_t<IS_TEXT, TextHash, std::hash<Key>>, std::equal_to<>>
+        _places;
 };

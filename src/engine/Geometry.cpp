@@ -168,3 +168,8 @@ std::string TextForm<Color>::Write(const Color& inValue)
                   byte(inValue.a));
     return text;
 }
+
+template const FieldType& FieldTypeOf<Vec2>();
+template const FieldType& FieldTypeOf<Vec3>();
+template const FieldType& FieldTypeOf<Rect>();
+template const FieldType& FieldTypeOf<Color>();

@@ -109,3 +109,8 @@ template <> struct TextForm<Rect> {
     static bool Read(std::string_view inText, Rect& outValue);
     static std::string Write(const Rect& inValue);
 };
+
+extern template const FieldType& FieldTypeOf<Vec2>();
+extern template const FieldType& FieldTypeOf<Vec3>();
+extern template const FieldType& FieldTypeOf<Rect>();
+extern template const FieldType& FieldTypeOf<Color>();

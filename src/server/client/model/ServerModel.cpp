@@ -29,6 +29,8 @@ ServerModel::ServerModel()
     Init();
 }
 
+ServerModel::~ServerModel() = default;
+
 bool ServerModel::ParseServerResponse(EServerMethod, const std::string& inText)
 {
     const Json answer = Json::Parse(inText, "The server's answer");

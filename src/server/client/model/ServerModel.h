@@ -46,6 +46,7 @@ public:
     void Dispatch(EEventListenerKey inKey);
 
     ServerModel();
+    ~ServerModel() override;
     /// Forgets the player, but neither the server's time nor who listens.
     void Clear();
     /// Makes the model hear of its own changes again, after `RemoveAllListeners`.
@@ -110,7 +111,7 @@ public:
     template <class T> using Set = OrderedMap<std::string, T>;
     template <class T> using List = std::vector<T>;
 
-#define ANSWER(Type, name) Type name{};
+#define ANSWER(Type, name) Type name;
 #include "server/client/model/AnswerFields.inc"
 #undef ANSWER
 

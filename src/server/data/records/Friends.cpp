@@ -135,3 +135,10 @@ void Friend::EncodeToCustomData(Json& outObject) const
     if (userData)
         outObject.Set("user_data", userData->EncodeAsJson());
 }
+
+void ServerDatas::Friend::Fields(FieldList& f)
+{
+    f("user_id", user_id)("inv_cv", inv_cv)("invite_cnt", invite_cnt)("player_id", player_id).OnlyRead();
+    f("invite_snd_tm", invite_snd_tm)("heart_snd_tm", heart_snd_tm)("heart_rqt_tm", heart_rqt_tm);
+    f("closeness_pt", closeness_pt)("user_data", userData)("platform_id", platform_id);
+}

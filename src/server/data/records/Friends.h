@@ -43,12 +43,7 @@ struct Friend : ServerRecord {
     /// He hasn't played for long.
     bool IsSleepUser() const;
 
-    void Fields(FieldList& f) override
-    {
-        f("user_id", user_id)("inv_cv", inv_cv)("invite_cnt", invite_cnt)("player_id", player_id).OnlyRead();
-        f("invite_snd_tm", invite_snd_tm)("heart_snd_tm", heart_snd_tm)("heart_rqt_tm", heart_rqt_tm);
-        f("closeness_pt", closeness_pt)("user_data", userData)("platform_id", platform_id);
-    }
+    void Fields(FieldList& f) override;
 
 private:
     void EncodeToCustomData(Json& outObject) const override;

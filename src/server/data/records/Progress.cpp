@@ -14,3 +14,8 @@ std::string TextForm<ServerDatas::LocalSeconds>::Write(const ServerDatas::LocalS
 {
     return Text::FromNumber((inValue - TimeUtil::TIME_ZONE_OFFSET).UnixMilliseconds() / 1000);
 }
+
+void ServerDatas::MissionStat::Fields(FieldList& f)
+{
+    f("id", id)("count", count)("tm", tm)("clear", clear).OnlyRead()("complete_tm", complete_tm);
+}

@@ -50,10 +50,7 @@ struct MissionStat : ServerRecord {
     bool isClear() const { return clear != 0; }
     bool playingTimeMission() const { return complete_tm != LocalSeconds() && !isClear(); }
 
-    void Fields(FieldList& f) override
-    {
-        f("id", id)("count", count)("tm", tm)("clear", clear).OnlyRead()("complete_tm", complete_tm);
-    }
+    void Fields(FieldList& f) override;
 };
 } // namespace ServerDatas
 

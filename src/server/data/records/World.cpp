@@ -20,3 +20,18 @@ double ServerDatas::Parcel::created() const
 {
     return ExtensionMethod::IntValue(std::string_view(id).substr(id.rfind('_') + 1));
 }
+
+void ServerDatas::StructureSkins::Fields(FieldList& f)
+{
+    f("id", id)("tm", tm).OnlyRead()("data", data);
+}
+
+void ServerDatas::StructureSkins::Data::Fields(FieldList& f)
+{
+    f("tm", tm)("created", created)("use", use);
+}
+
+void ServerDatas::StructureSkins::DecodeToCustomData(const Json& inObject)
+{
+    FromJson(inObject, data);
+}

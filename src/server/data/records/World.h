@@ -25,7 +25,7 @@ struct StructureSkins : ServerRecord {
         /// 1 when the skin is worn.
         int use = 0;
 
-        void Fields(FieldList& f) { f("tm", tm)("created", created)("use", use); }
+        void Fields(FieldList& f);
     };
 
     std::string id, tm;
@@ -37,10 +37,10 @@ struct StructureSkins : ServerRecord {
     bool hasSkin() const { return !data.empty(); }
     bool HasSkin(std::string_view inSkinId) const { return data.Has(inSkinId); }
 
-    void Fields(FieldList& f) override { f("id", id)("tm", tm).OnlyRead()("data", data); }
+    void Fields(FieldList& f) override;
 
 private:
-    void DecodeToCustomData(const Json& inObject) override { FromJson(inObject, data); }
+    void DecodeToCustomData(const Json& inObject) override;
 };
 
 /// Where a character of the world is, and what it does there.
