@@ -1,4 +1,5 @@
 #include "engine/script/LuaState.h"
+#include "base/Random.h"
 #include <lua.hpp>
 
 namespace {
@@ -30,10 +31,10 @@ void Push(lua_State* inState, const LuaState::Value& inValue)
 }
 
 // Leaves the answer or the error's message.
-bool Answer(lua_State* inState, std::string_view inArgument)
+bool Answer(lua_State* inState, int inMemberAt, std::string_view inArgument)
 {
     try {
-        const auto* member = static_cast<const Member*>(lua_touserdata(inState, lua_upvalueindex(1)));
+        const auto* member = static_cast<const Member*>(lua_touserdata(inState, inMemberAt));
         Push(inState, (*member)(std::string(inArgument)));
         return true;
     } catch (const std::exception& error) {
@@ -46,52 +47,65 @@ bool Answer(lua_State* inState, std::string_view inArgument)
 int CallFunction(lua_State* inState)
 {
     const char* argument = luaL_checkstring(inState, 1);
-    return Answer(inState, argument) ? 1 : lua_error(inState);
-}
-int CallGetter(lua_State* inState)
-{
-    return Answer(inState, {}) ? 1 : lua_error(inState);
+    return Answer(inState, lua_upvalueindex(1), argument) ? 1 : lua_error(inState);
 }
 
-// library[key] for what doesn't lie in the library itself: its getters are kept beside this function.
-int ReadValue(lua_State* inState)
+// library[key]: its members lie beside this function, each a function or what gives a value.
+int ReadMember(lua_State* inState)
 {
-    lua_pushvalue(inState, 2);
-    if (lua_rawget(inState, lua_upvalueindex(1)) == LUA_TFUNCTION)
-        lua_call(inState, 0, 1);
-    return 1;
+    const bool isValue = lua_rawget(inState, lua_upvalueindex(1)) == LUA_TLIGHTUSERDATA;
+    return !isValue || Answer(inState, -1, {}) ? 1 : lua_error(inState);
 }
 
-Json ToJson(lua_State* inState, int inDepth = 0)
+/// Copies what lies on top of the stack. A table may name another many times, so the values are counted.
+LuaValue Take(lua_State* inState, int& ioValuesLeft, int inDepth = 0)
 {
-    if (inDepth > Json::DEEPEST || !lua_checkstack(inState, 4))
-        throw LuaError("a table lies in itself, or too deep");
+    constexpr int DEEPEST = 100;
+    if (inDepth > DEEPEST || --ioValuesLeft < 0 || !lua_checkstack(inState, 4))
+        throw LuaError("a table lies in itself, or is too large");
+    size_t length;
     switch (lua_type(inState, -1)) {
     case LUA_TBOOLEAN:
-        return Json(bool(lua_toboolean(inState, -1)));
+        return LuaValue(bool(lua_toboolean(inState, -1)));
     case LUA_TNUMBER:
-        return lua_isinteger(inState, -1) ? Json(int64_t(lua_tointeger(inState, -1)))
-                                          : Json(lua_tonumber(inState, -1));
-    case LUA_TSTRING:
-        return Json(lua_tostring(inState, -1));
+        return lua_isinteger(inState, -1) ? LuaValue(int64_t(lua_tointeger(inState, -1)))
+                                          : LuaValue(lua_tonumber(inState, -1));
+    case LUA_TSTRING: {
+        const char* text = lua_tolstring(inState, -1, &length);
+        if ((ioValuesLeft -= int(length / sizeof(LuaValue))) < 0)
+            throw LuaError("a table is too large");
+        return LuaValue(std::string(text, length));
+    }
     case LUA_TTABLE:
         break;
     default:
         return {};
     }
-    Json object = Json::Object();
-    for (lua_pushnil(inState); lua_next(inState, -2); lua_pop(inState, 1)) {
-        // Reading a number as a text would change the key itself.
-        lua_pushvalue(inState, -2);
-        const std::string key = ToJson(inState, inDepth + 1).Text();
+    LuaValue::Table table;
+    for (lua_pushnil(inState); lua_next(inState, -2);) {
+        LuaValue value = Take(inState, ioValuesLeft, inDepth + 1);
         lua_pop(inState, 1);
-        object.Set(key, ToJson(inState, inDepth + 1));
+        table.push_back({Take(inState, ioValuesLeft, inDepth + 1), std::move(value)});
     }
-    return object;
+    return LuaValue(std::move(table));
 }
+
+// Lua counts no instructions in finalisers, nor in the handler of an error that the budget raised.
+constexpr const char* PRELUDE = R"(
+local set, pcall, rawget, type, error = setmetatable, pcall, rawget, type, error
+function setmetatable(table, meta)
+    if type(meta) == 'table' and rawget(meta, '__gc') ~= nil then error('scripts have no finalisers', 2) end
+    return set(table, meta)
+end
+local function after(handler, isDone, ...)
+    if isDone then return true, ... end
+    return false, (handler((...)))
+end
+function xpcall(call, handler, ...) return after(handler, pcall(call, ...)) end
+)";
 } // namespace
 
-LuaState::LuaState() : _state(luaL_newstate())
+LuaState::LuaState() : _state(_budget.NewState())
 {
     const luaL_Reg LIBRARIES[] = {{LUA_GNAME, luaopen_base},        {LUA_TABLIBNAME, luaopen_table},
                                   {LUA_STRLIBNAME, luaopen_string}, {LUA_MATHLIBNAME, luaopen_math},
@@ -105,6 +119,7 @@ LuaState::LuaState() : _state(luaL_newstate())
         lua_pushnil(_state);
         lua_setglobal(_state, unsafe);
     }
+    Run(PRELUDE + ("math.randomseed(" + std::to_string(Random::Int(0, INT32_MAX)) + ")"), "prelude");
 }
 
 LuaState::~LuaState()
@@ -126,23 +141,22 @@ void LuaState::AddFunction(const char* inLibrary, const char* inName, Member inF
 void LuaState::Add(const char* inLibrary, const char* inName, Member inMember, bool inIsValue)
 {
     const KeptStack kept(_state);
-    if (lua_getglobal(_state, inLibrary) != LUA_TTABLE) {
-        lua_newtable(_state);
+    // The library is no table, so that nothing can be written into it.
+    if (!luaL_getsubtable(_state, LUA_REGISTRYINDEX, inLibrary)) {
+        lua_newuserdatauv(_state, 0, 0);
         lua_createtable(_state, 0, 2);
-        lua_newtable(_state);
-        lua_pushvalue(_state, -1);
-        lua_setfield(_state, -3, "getters");
-        lua_pushcclosure(_state, ReadValue, 1);
+        lua_pushvalue(_state, -3);
+        lua_pushcclosure(_state, ReadMember, 1);
         lua_setfield(_state, -2, "__index");
+        lua_pushboolean(_state, false);
+        lua_setfield(_state, -2, "__metatable");
         lua_setmetatable(_state, -2);
-        lua_pushvalue(_state, -1);
         lua_setglobal(_state, inLibrary);
     }
-    if (inIsValue)
-        luaL_getmetafield(_state, -1, "getters");
     _members.push_back(std::make_unique<Member>(std::move(inMember)));
     lua_pushlightuserdata(_state, _members.back().get());
-    lua_pushcclosure(_state, inIsValue ? CallGetter : CallFunction, 1);
+    if (!inIsValue)
+        lua_pushcclosure(_state, CallFunction, 1);
     lua_setfield(_state, -2, inName);
 }
 
@@ -150,8 +164,13 @@ void LuaState::Run(std::string_view inText, const std::string& inName)
 {
     const KeptStack kept(_state);
     if (luaL_loadbufferx(_state, inText.data(), inText.size(), inName.c_str(), "t") != LUA_OK ||
-        lua_pcall(_state, 0, 0, 0) != LUA_OK)
-        throw LuaError(ToJson(_state).Text());
+        !_budget.Call(_state, 0, 0))
+        Fail();
+}
+
+void LuaState::Fail() const
+{
+    throw LuaError(lua_isstring(_state, -1) ? lua_tostring(_state, -1) : "an error without a text");
 }
 
 void LuaState::Find(const Path& inPath) const
@@ -172,13 +191,14 @@ bool LuaState::HasFunction(const Path& inPath) const
     return lua_isfunction(_state, -1);
 }
 
-Json LuaState::Call(const Path& inPath, std::optional<std::string_view> inArgument)
+LuaValue LuaState::Call(const Path& inPath, std::optional<std::string_view> inArgument)
 {
     const KeptStack kept(_state);
     Find(inPath);
     if (inArgument)
         lua_pushlstring(_state, inArgument->data(), inArgument->size());
-    if (lua_pcall(_state, inArgument ? 1 : 0, 1, 0) != LUA_OK)
-        throw LuaError(ToJson(_state).Text());
-    return ToJson(_state);
+    if (!_budget.Call(_state, inArgument ? 1 : 0, 1))
+        Fail();
+    int valuesLeft = 1'000'000;
+    return Take(_state, valuesLeft);
 }

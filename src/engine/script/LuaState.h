@@ -1,7 +1,6 @@
 #pragma once
-#include "base/Json.h"
-
-struct lua_State;
+#include "engine/script/LuaBudget.h"
+#include "engine/script/LuaValue.h"
 
 /// What Lua reports: a script that can't be read, or an error while one runs.
 class LuaError : public std::runtime_error {
@@ -9,13 +8,14 @@ class LuaError : public std::runtime_error {
 };
 
 /// Scripts in Lua 5.4, their globals, and what they can ask the game. They have Lua's own libraries, but for
-/// those that reach files and other programs: scripts are downloaded.
+/// those that reach files and other programs: scripts are downloaded. Each run and each call has a
+/// `LuaBudget`. Their `math.random` follows from the seed of `Random`.
 ///
 ///     LuaState script;
 ///     script.AddFunction("statics", "CheckSelectedSkin", [](const std::string& inId) { return … });
 ///     script.Run(package, "LuaState");
 ///     script.Call({"ScriptSet", name, "script_start"});
-///     for (const auto& [id, event] : script.Call({"GetEvent"}, name).Members()) …
+///     const LuaValue events = script.Call({"GetEvent"}, name);
 class LuaState {
 public:
     LuaState();
@@ -23,7 +23,7 @@ public:
     LuaState(const LuaState&) = delete;
 
     using Value = std::variant<bool, int64_t, double, std::string>;
-    /// A script reads it as `library.name`, afresh each time.
+    /// A script reads it as `library.name`, afresh each time, and can't change it.
     void AddValue(const char* inLibrary, const char* inName, std::function<Value()> inGet);
     /// A script calls `library.name(text)`. An error that the function throws is one of the script.
     void AddFunction(const char* inLibrary, const char* inName,
@@ -35,16 +35,17 @@ public:
     /// The name of a global, or the way to it through tables.
     using Path = std::vector<std::string>;
     bool HasFunction(const Path& inPath) const;
-    /// Gives the function's first result: nothing for nil, and for a table an object, in which the elements
-    /// of a list have the keys "1", "2", "3".
-    Json Call(const Path& inPath, std::optional<std::string_view> inArgument = {});
+    /// Gives the function's first result.
+    LuaValue Call(const Path& inPath, std::optional<std::string_view> inArgument = {});
 
 private:
     using Member = std::function<Value(const std::string&)>;
     void Add(const char* inLibrary, const char* inName, Member inMember, bool inIsValue);
+    [[noreturn]] void Fail() const;
     /// Leaves it on the stack; nil when there is none.
     void Find(const Path& inPath) const;
 
+    LuaBudget _budget;
     lua_State* const _state;
     /// Scripts hold their places.
     std::vector<std::unique_ptr<Member>> _members;

@@ -1,4 +1,5 @@
 #include "engine/script/LuaState.h"
+#include "base/Random.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -22,11 +23,16 @@ TEST(LuaState, FunctionsGiveTheirTablesAsTheyStand)
         "  return { [9007199254740993] = { name = name, prevIds = { 7, '8' }, speed = 1.5, loop = true } }\n"
         "end",
         "LuaState");
-    const Json event = script.Call({"Scripts", "intro", "Events"}, "walk")["9007199254740993"];
-    EXPECT_EQ(event["name"].Text(), "walk");
-    EXPECT_EQ(event["speed"].Float(), 1.5f);
-    EXPECT_TRUE(event["loop"].Bool());
-    EXPECT_EQ(event["prevIds"]["2"].Int(), 8);
+    const LuaValue event = script.Call({"Scripts", "intro", "Events"}, "walk")[9007199254740993];
+    EXPECT_EQ(*event["name"].Text(), "walk");
+    EXPECT_EQ(event["speed"].Number(), 1.5);
+    EXPECT_FALSE(event["speed"].Text() || event["speed"].Whole() || event["name"].Flag());
+    EXPECT_EQ(event["loop"].Flag(), true);
+    const auto ids = event["prevIds"].Items();
+    ASSERT_EQ(ids.size(), 2u);
+    EXPECT_EQ(ids[0].Whole(), 7);
+    EXPECT_FALSE(ids[1].Number());
+    EXPECT_TRUE(event["missing"]["deeper"].IsNil());
     EXPECT_TRUE(script.HasFunction({"Scripts", "intro", "Events"}));
     EXPECT_FALSE(script.HasFunction({"Scripts", "outro", "Events"}));
 }
@@ -41,9 +47,12 @@ TEST(LuaState, ScriptsAskTheGame)
     });
     script.Run("function Tell(skin) return statics.EpisodeId .. tostring(statics.HasSkin(skin)) end",
                "LuaState");
-    EXPECT_EQ(script.Call({"Tell"}, "red").Text(), "1true");
+    EXPECT_EQ(*script.Call({"Tell"}, "red").Text(), "1true");
     episode = 2;
-    EXPECT_EQ(script.Call({"Tell"}, "blue").Text(), "2false");
+    for (const char* change : {"statics.EpisodeId = 9", "statics.HasSkin = nil",
+                               "rawset(statics, 'EpisodeId', 9)", "getmetatable(statics).__index = {}"})
+        EXPECT_NE(ErrorOf([&] { script.Run(change, "LuaState"); }), "") << change;
+    EXPECT_EQ(*script.Call({"Tell"}, "blue").Text(), "2false");
     EXPECT_NE(ErrorOf([&] { script.Call({"Tell"}, "green"); }).find("no skin green"), std::string::npos);
     EXPECT_NE(ErrorOf([&] { script.Call({"Tell"}); }).find("string expected"), std::string::npos);
 }
@@ -59,5 +68,40 @@ TEST(LuaState, FaultsNameTheirPlaceAndEndNothing)
     script.Run("function Loop() local t = {} t.t = t return t end", "LuaState");
     EXPECT_NE(ErrorOf([&] { script.Call({"Loop"}); }), "");
     script.Run("function Fine() return 3 end", "LuaState");
-    EXPECT_EQ(script.Call({"Fine"}).Int(), 3);
+    EXPECT_EQ(script.Call({"Fine"}).Whole(), 3);
+}
+
+TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
+{
+    const std::pair<const char*, const char*> CASES[] = {
+        {"while true do end", "too long"},
+        {"while true do pcall(function() while true do end end) end", "too long"},
+        {"local function loop() while true do end end while true do xpcall(loop, loop) end", "too long"},
+        {"while true do coroutine.resume(coroutine.create(function() while true do end end)) end",
+         "too long"},
+        {"setmetatable({}, {__gc = function() while true do end end}) collectgarbage()", "finalisers"},
+        {"local text = 'x' while true do text = text .. text end", "memory"},
+        {"Hoard = {} while true do Hoard[#Hoard + 1] = string.rep('x', 100000) end", "memory"},
+        {"while true do pcall(string.rep, 'x', 1 << 30) end", "too long"},
+        {"local t = {} for i = 1, 60 do t = {t, t} end return t", "too large"},
+    };
+    LuaState script;
+    script.Run("function Fine() local t = {} for i = 1, 5000 do t[i] = {} end return #t end", "LuaState");
+    for (const auto& [body, error] : CASES) {
+        script.Run(std::string("function Bad() ") + body + " end", "LuaState");
+        EXPECT_NE(ErrorOf([&] { script.Call({"Bad"}); }).find(error), std::string::npos) << body;
+        EXPECT_EQ(script.Call({"Fine"}).Whole(), 5000) << body;
+    }
+}
+
+TEST(LuaState, ItsChanceFollowsTheSeedOfTheGame)
+{
+    const auto draw = [](uint64_t inSeed) {
+        Random::Seed(inSeed);
+        LuaState script;
+        script.Run("function Draw() return math.random(1 << 40) end", "LuaState");
+        return script.Call({"Draw"}).Whole();
+    };
+    EXPECT_EQ(draw(1), draw(1));
+    EXPECT_NE(draw(1), draw(2));
 }

@@ -1,0 +1,56 @@
+#include "engine/script/LuaBudget.h"
+#include <lua.hpp>
+
+namespace {
+/// A fraction of a second, and a thousand times what a scene of the story takes.
+constexpr int64_t INSTRUCTIONS = 20'000'000, BYTES = 64'000'000;
+constexpr int COUNTED_AT_ONCE = 1000;
+/// Filling memory takes time as well, and so does the collection that follows each refusal.
+constexpr int64_t BYTES_PER_INSTRUCTION = 64, INSTRUCTIONS_PER_REFUSAL = 1'000'000;
+} // namespace
+
+lua_State* LuaBudget::NewState()
+{
+    return lua_newstate(Allocate, this);
+}
+
+bool LuaBudget::Call(lua_State* inState, int inArguments, int inResults)
+{
+    _instructionsLeft = INSTRUCTIONS;
+    _bytesLeft = BYTES;
+    lua_sethook(inState, Count, LUA_MASKCOUNT, COUNTED_AT_ONCE);
+    const bool wasRunning = std::exchange(_isRunning, true);
+    const bool isDone = lua_pcall(inState, inArguments, inResults, 0) == LUA_OK;
+    _isRunning = wasRunning;
+    if (!isDone)
+        lua_gc(inState, LUA_GCCOLLECT);
+    return isDone;
+}
+
+void* LuaBudget::Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_t inSize)
+{
+    auto& budget = *static_cast<LuaBudget*>(inBudget);
+    // Without a block the old size tells something else.
+    const int64_t growth = int64_t(inSize) - int64_t(inBlock ? inOldSize : 0);
+    if (budget._isRunning && growth > budget._bytesLeft) {
+        budget._instructionsLeft -= INSTRUCTIONS_PER_REFUSAL;
+        return nullptr;
+    }
+    budget._bytesLeft -= growth;
+    budget._instructionsLeft -= std::max<int64_t>(growth, 0) / BYTES_PER_INSTRUCTION;
+    if (inSize > 0)
+        return std::realloc(inBlock, inSize);
+    std::free(inBlock);
+    return nullptr;
+}
+
+void LuaBudget::Count(lua_State* inState, lua_Debug*)
+{
+    void* budget;
+    lua_getallocf(inState, &budget);
+    if ((static_cast<LuaBudget*>(budget)->_instructionsLeft -= lua_gethookcount(inState)) > 0)
+        return;
+    // At every instruction from now on: else a loop around `pcall` would go on for ever.
+    lua_sethook(inState, Count, LUA_MASKCOUNT, 1);
+    luaL_error(inState, "the script takes too long");
+}
