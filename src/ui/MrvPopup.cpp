@@ -36,13 +36,16 @@ void MrvPopup::OnCreate()
 
 void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
 {
-    if (std::exchange(_isOpend, true))
+    if (std::exchange(_isOpend, true) || _isClosed)
         return;
     sceneObject().SetActive(true);
     _canvasGroup->SetInteractable(false);
     _callback = std::move(inCallback);
     _param = std::move(inParam);
     PrevOpen();
+    // It has found that it has nothing to show.
+    if (_isClosed)
+        return;
     if (IsAnimated())
         _animator->Play("Open");
     else
@@ -53,7 +56,13 @@ void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
 void MrvPopup::PrevOpen()
 {
     if (_popupManager)
-        _popupManager->SetWorldMapUI(_popupManager->topPopup());
+        SetWorldMapUI(_popupManager->topPopup());
+}
+
+void MrvPopup::SetWorldMapUI(Ref<MrvPopup> inPopup)
+{
+    if (_popupManager)
+        _popupManager->SetWorldMapUI(inPopup);
 }
 
 void MrvPopup::LastOpen()
@@ -111,7 +120,7 @@ void MrvPopup::LastClose()
         _popupManager->Remove(*this, false, true);
     TellClosed();
     if (_popupManager)
-        _popupManager->SetWorldMapUI(_popupManager->topPopup());
+        SetWorldMapUI(_popupManager->topPopup());
 }
 
 // An error of the opener must not keep the popup on the screen.

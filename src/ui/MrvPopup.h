@@ -48,6 +48,9 @@ public:
     }
     bool HasParam(const Hashtable::Key& inKey) const { return _param.Has(inKey); }
 
+    Ref<Canvas> popupCanvas() const { return _popupCanvas; }
+    Ref<MrvPopupManager> popupManager() const { return _popupManager; }
+    int usableSortingLayerDapth() const { return _usableSortingLayerDapth; }
     const std::string& sortingLayerName() const { return _popupCanvas->SortingLayer(); }
     void SetSortingLayerName(std::string_view inName) { _popupCanvas->SetSortingLayer(inName); }
     int sortingOrder() const { return _popupCanvas->SortingOrder(); }
@@ -71,12 +74,14 @@ public:
 protected:
     // Derived classes that override one of these call it.
     void OnCreate() override;
-    /// Before it is seen: the time to fill it.
+    /// Before it is seen: the time to fill it, or to close it.
     virtual void PrevOpen();
     /// It stands, and fingers count.
     virtual void PostOpen() {}
     virtual void PrevClose() {}
     virtual void PostClose() {}
+    /// Lets the world map make room for the popup on top, when this one opens and when it has closed.
+    virtual void SetWorldMapUI(Ref<MrvPopup> inPopup);
 
     // The clips call these three: when the popup is to be seen, and at the end of opening and of closing.
     void AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }

@@ -70,7 +70,9 @@ bool MrvPopupManager::OpenPopup(Ref<SceneObject> inTemplate, const ReservedPopup
         return false;
     inData.creationCallback(*popup);
     popup->Open(inData.closedCallback, inData.param);
-    Publish(MessageOpenedPopup{popup, displayedPopupCount()});
+    // One without clips may be gone already.
+    if (std::ranges::count(_popupList, popup))
+        Publish(MessageOpenedPopup{popup, displayedPopupCount()});
     return true;
 }
 
@@ -128,7 +130,7 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
         _watingRemovalList.push_back(popup);
 }
 
-/// The first that can be opened.
+/// The first that can be opened, and stays.
 void MrvPopupManager::ShowReserved(size_t inDepth)
 {
     const auto waitsHere = [=](const auto& inReserved) { return inReserved.first == inDepth; };
@@ -138,7 +140,9 @@ void MrvPopupManager::ShowReserved(size_t inDepth)
             return;
         auto data = std::move(next->second);
         _reservedPopupDatas.erase(next);
-        isShown = Show(std::move(data));
+        const ComponentType* type = data.popupType;
+        isShown =
+            Show(std::move(data)) && (GetOpenedPopup(*type) || std::ranges::count(_loadingPopups, type));
     }
 }
 

@@ -75,6 +75,9 @@ public:
     /// For popups opened from now on; none for the main camera.
     void SetViewCamera(Ref<Camera> inCamera) { _viewCamera = inCamera; }
 
+    /// Of a class's template, for who downloads them.
+    virtual int GetVersion(const ComponentType& /*inPopupType*/) const { return 0; }
+
 protected:
     /// Gets a template that is no part of the package.
     virtual void LoadFromUrl(Callback<Ref<SceneObject>> inCallback, std::string_view inUrlPath,

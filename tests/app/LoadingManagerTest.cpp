@@ -57,3 +57,18 @@ TEST_F(SceneChange, WaitsForAnAnswer)
     EXPECT_TRUE(isAnswered);
     RunUntil([] { return Scenes::ActiveName() == "Other"; });
 }
+
+TEST_F(SceneChange, LiftsOrdinaryDialogsToWhereFingersReachThem)
+{
+    int answers = 0;
+    const Callback<> count(&overlay, [&] { ++answers; });
+    SimplePopup::Alert("first", count);
+    SimplePopup::Alert("second", count);
+    overlay.LoadScene("Other", ELoadingType::DAILY_PICTURE);
+    for (const int expected : {1, 2}) {
+        FrameLoop::Steps(120);
+        Tap("BTN_confirm");
+        EXPECT_EQ(answers, expected);
+    }
+    RunUntil([] { return Scenes::ActiveName() == "Other"; });
+}

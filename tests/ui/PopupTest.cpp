@@ -12,7 +12,13 @@ std::string STORY;
 
 class TestPopup : public MrvPopup {
 protected:
-    void PrevOpen() override { MrvPopup::PrevOpen(), STORY += "filled "; }
+    void PrevOpen() override
+    {
+        MrvPopup::PrevOpen();
+        STORY += "filled ";
+        if (HasParam("empty"))
+            Close();
+    }
     void PostOpen() override { STORY += "open "; }
     void PrevClose() override { STORY += "closing "; }
     void PostClose() override { STORY += "closed "; }
@@ -114,6 +120,22 @@ TEST_F(PopupTest, WithClipsTheOpenerHearsAfterItIsGone)
     FrameLoop::Steps(5);
     EXPECT_EQ(STORY, "filled open closing closed @0 ");
     EXPECT_FALSE(popup);
+}
+
+TEST_F(PopupTest, OneWithNothingToShowClosesBeforeItOpens)
+{
+    stack.Show<PopupMoving>({}, Tell(), {{"empty", true}});
+    FrameLoop::Steps(10);
+    EXPECT_EQ(STORY, "filled closing closed @0 ");
+
+    int opened = 0;
+    stack.Show<PopupPlain>();
+    Messages<MessageOpenedPopup>().Add(&object, [&](const MessageOpenedPopup&) { ++opened; });
+    stack.Reserve<PopupOther>({}, {}, {{"empty", true}});
+    stack.Reserve<PopupThird>();
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Third");
+    EXPECT_EQ(opened, 1);
 }
 
 TEST_F(PopupTest, AClosingPopupLeavesTheNextOneAlone)

@@ -38,6 +38,12 @@ void PopupSimple::PrevOpen()
     BTN_no->sceneObject().SetActive(type == EButtonType::Yes_No);
 }
 
+void PopupSimple::Lift()
+{
+    SetViewCamera(nullptr);
+    SetSortingLayerName("LoadingLayer");
+}
+
 void PopupSimple::Answer(bool inIsYes)
 {
     if (!HasParam("result"))

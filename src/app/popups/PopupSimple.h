@@ -11,6 +11,9 @@ public:
     /// fail: its button also sounds of it.
     enum class ESoundType { normal, fail };
 
+    /// Above the busy spinner and the overlay of a scene change.
+    void Lift();
+
     void OnButtonEvent(Ref<Button> inButton) override;
     void OnAndroidBackbutton() override;
     void Fields(FieldList& f) override;

@@ -9,10 +9,8 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
           const SimplePopup::Options& inOptions, bool inIsReserved)
 {
     const auto created = Callback<MrvPopup&>::Free([isOnTop = inOptions.isLoadingLayer](MrvPopup& inPopup) {
-        if (!isOnTop)
-            return;
-        inPopup.SetViewCamera(nullptr);
-        inPopup.SetSortingLayerName("LoadingLayer");
+        if (isOnTop)
+            static_cast<PopupSimple&>(inPopup).Lift();
     });
     const auto closed = Callback<const Hashtable&>::Free(
         [=](const Hashtable& inParam) { (inParam.Get<bool>("result") ? inYes : inNo)(); });

@@ -85,7 +85,12 @@ Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Ca
     _walkingBears->SetActive(_curLoadingType == ELoadingType::CENTER_TRANSITION);
 
     // Who asks the player something now waits for the answer.
-    co_await Until([] { return !PopupManager::Instance().GetPopup<PopupSimple>(); });
+    while (const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>()) {
+        dialog->Lift();
+        if (Input::IsPressed(EKey::BACK))
+            dialog->OnAndroidBackbutton();
+        co_await NextFrame{};
+    }
     PopupManager& popups = PopupManager::Instance();
     popups.RemoveWatingRemovalList();
     popups.SetViewCamera(nullptr);
