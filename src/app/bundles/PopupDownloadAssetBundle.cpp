@@ -4,7 +4,7 @@
 #include "app/scenes/AppManager.h"
 #include "base/Lists.h"
 #include "foundation/helpers/ProjectExtensions.h"
-#include "server/data/rows/Systems.h"
+#include "server/data/statics/Statics.h"
 #include "ui/GaugeBar.h"
 #include "ui/PopupAttribute.h"
 
@@ -21,7 +21,7 @@ void PopupDownloadAssetBundle::Fields(FieldList& f)
 std::vector<std::string> PopupDownloadAssetBundle::MissingBundles()
 {
     std::vector<std::string> paths;
-    for (const auto* row : ServerStatics::AssetbundleUrl::GetList())
+    for (const auto* row : AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url))
         if (!WorldMapAssetBundleManager::HasAssetBundle(row->path))
             Lists::AddOnce(paths, row->path);
     return paths;

@@ -7,7 +7,7 @@
 #include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourcePath.h"
-#include "server/data/rows/Systems.h"
+#include "server/data/statics/Statics.h"
 
 using MapFile::ReadCell;
 
@@ -28,9 +28,10 @@ template <class Data> void ReadByName(const Json& inEntries, OrderedMap<std::str
 
 bool MapData::Initialize()
 {
-    const auto* row = ServerStatics::DataUrl::Get(ServerStatics::DataUrl::TILED);
-    const auto downloaded = row ? Disk::Read(row->GetFullPath()) : std::nullopt;
-    const std::string path = downloaded ? row->GetFullPath() : ResourcePath::WORLDMAP_TILED_JSON_TEXT;
+    const auto* row = DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED);
+    const auto downloaded = row ? Disk::Read(DataUrlExtension::GetFullPath(*row)) : std::nullopt;
+    const std::string path =
+        downloaded ? DataUrlExtension::GetFullPath(*row) : ResourcePath::WORLDMAP_TILED_JSON_TEXT;
     const auto bytes = Text::FromBase64(downloaded ? *downloaded : Package::Read(path, ".txt").value_or(""));
     if (!Initialize(bytes ? Json::FromBinary(*bytes, path) : Json())) {
         Log::Error(Text::Format("{0} is no map of the town", path));

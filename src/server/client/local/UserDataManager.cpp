@@ -26,33 +26,42 @@ void UserDataManager::Init()
     for (const auto& [id, structure] : model.structure_stat_set)
         if (structure.enable)
             _userObjectList.push_back(id);
+    _userSkinList.clear();
     LoadSkinData();
 }
 
 void UserDataManager::LoadSkinData()
 {
-    _userSkinList.clear();
     const std::string text = Preferences::GetText(SKINS);
     if (ExtensionMethod::IsNullOrEmpty(text))
         return;
+    _userSkinList.clear();
     const Json choices = Json::Parse(text, "The chosen skins");
-    for (const Json& choice : choices.Items())
+    for (const Json& choice : choices.Items()) {
+        UserGroupSkin& entry = _userSkinList.emplace_back();
         for (const auto& [group, skin] : choice.Members())
-            _userSkinList.push_back({group, skin.Int()});
+            entry = {group, skin.Int()};
+    }
 }
 
 void UserDataManager::SetSkinData(const std::string& inGroupId, int inSkinIndex)
 {
-    const auto known = std::ranges::find(_userSkinList, inGroupId, &UserGroupSkin::groupId);
-    if (known == _userSkinList.end())
-        _userSkinList.push_back({inGroupId, inSkinIndex});
-    else
-        known->skinIdx = inSkinIndex;
+    if (!std::ranges::count(_userSkinList, inGroupId, &UserGroupSkin::groupId))
+        _userSkinList.push_back({inGroupId});
+    for (UserGroupSkin& entry : _userSkinList)
+        if (entry.groupId == inGroupId)
+            entry.skinIdx = inSkinIndex;
 
     Json choices = Json::Array();
     for (const auto& [group, skin] : _userSkinList)
         choices.Add(Json().Set(group, skin));
     Preferences::Set(SKINS, choices.ToText());
+}
+
+const ServerDatas::UserFlag*
+UserFlagExtension::Get(const OrderedMap<std::string, ServerDatas::UserFlag>& inFlags, std::string_view inKey)
+{
+    return inFlags.Find(inKey);
 }
 
 std::vector<ServerDatas::Item>

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Geometry.h"
+#include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
 
 /// Who and what stands in the player's world, and how it looks, as this device saw it last. It begins with
@@ -27,10 +28,13 @@ public:
     void SetCharacterList(std::vector<UserWorldCharacter> inList) { _userCharacterList = std::move(inList); }
     void SetWorldObjectList(std::vector<std::string> inIds) { _userObjectList = std::move(inIds); }
     void SetSkinData(const std::string& inGroupId, int inSkinIndex);
+    /// Takes the choices that the device has kept, if there are any.
+    void LoadSkinData();
+    /// A stage has ended; nothing here depends on stages.
+    void ClearStage() {}
 
 private:
     void Init();
-    void LoadSkinData();
 
     bool _isInited = false;
     std::vector<UserWorldCharacter> _userCharacterList;
@@ -43,8 +47,15 @@ namespace UserFlagExtension {
 constexpr const char *UPDATED_BY_ADMIN = "updated_by_admin",
                      *MISSION_UPDATED_BY_ADMIN = "mission_updated_by_admin",
                      *HOTTIME_ROULETTE_UPDATE_DATE = "HOTTIME_ROULETTE_UPDATE_DATE",
-                     *WORLD_MAP_DATA = "WORLD_MAP_DATA", *CURRENT_APPREVIEW_COUNT = "CURRENT_APPREVIEW_COUNT",
-                     *EVENT_COLLECT_WAFFLE_REWARD_COUNT = "EVENT_COLLECT_WAFFLE_REWARD_COUNT",
+                     *WORLD_MAP_DATA = "WORLD_MAP_DATA", *CURRENT_APPREVIEW_COUNT = "CURRENT_APPREVIEW_COUNT";
+
+/// Of the model's `user_flag_set`; nullptr when the player has no such flag.
+const ServerDatas::UserFlag* Get(const OrderedMap<std::string, ServerDatas::UserFlag>& inFlags,
+                                 std::string_view inKey);
+} // namespace UserFlagExtension
+
+namespace EUserFlag {
+constexpr const char *EVENT_COLLECT_WAFFLE_REWARD_COUNT = "EVENT_COLLECT_WAFFLE_REWARD_COUNT",
                      *TODAY_INVITE_COUNT = "TODAY_INVITE_COUNT";
 }
 

@@ -1,15 +1,14 @@
 #include "server/data/rows/Systems.h"
 #include "base/Lists.h"
 #include "foundation/helpers/MRVCommon.h"
-#include "server/data/statics/Statics.h"
 
 using namespace ServerStatics;
 
 namespace {
 /// Of the rows that fit the one of the lowest version, and of those the first.
-template <class Table, class F> auto Lowest(const Table& inTable, F inFits)
+template <class Row, class F> const Row* Lowest(const OrderedMap<int, Row>& inTable, F inFits)
 {
-    const typename Table::Row* lowest = nullptr;
+    const Row* lowest = nullptr;
     float lowestVersion = 0;
     for (const auto& [key, row] : inTable) {
         const float version = MRVCommon::ChangeVersionToFloat(row.version);
@@ -22,27 +21,26 @@ template <class Table, class F> auto Lowest(const Table& inTable, F inFits)
 }
 } // namespace
 
-const DataUrl* DataUrl::Get(std::string_view inGroup)
+const DataUrl* DataUrlExtension::Get(const OrderedMap<int, DataUrl>& inTable, std::string_view inGroup)
 {
-    return Lowest(Statics::Instance().data_url, [&](auto& inRow) { return inRow.group == inGroup; });
+    return Lowest(inTable, [&](auto& inRow) { return inRow.group == inGroup; });
 }
 
-std::string DataUrl::GetFullPath() const
+std::string DataUrlExtension::GetFullPath(const DataUrl& inRow)
 {
-    return MRVCommon::CachePath(url);
+    return MRVCommon::CachePath(inRow.url);
 }
 
-const AssetbundleUrl* AssetbundleUrl::Get(std::string_view inId)
+const AssetbundleUrl* AssetbundleUrlExtension::Get(const Table& inTable, std::string_view inId)
 {
-    return Lowest(Statics::Instance().assetbundle_url,
-                  [&](auto& inRow) { return inRow.id == inId && inRow.CheckEnabled(); });
+    return Lowest(inTable, [&](auto& inRow) { return inRow.id == inId && inRow.CheckEnabled(); });
 }
 
-std::vector<const AssetbundleUrl*> AssetbundleUrl::GetList()
+std::vector<const AssetbundleUrl*> AssetbundleUrlExtension::GetList(const Table& inTable)
 {
     std::vector<const AssetbundleUrl*> list;
-    for (const auto& [index, row] : Statics::Instance().assetbundle_url)
-        if (const AssetbundleUrl* chosen = Get(row.id))
+    for (const auto& [index, row] : inTable)
+        if (const AssetbundleUrl* chosen = Get(inTable, row.id))
             Lists::AddOnce(list, chosen);
     return list;
 }

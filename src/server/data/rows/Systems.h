@@ -18,16 +18,8 @@ struct Systems : ServerRecord {
 
 /// Where a file with data of the game lies: one for each group, of which there may be several versions.
 struct DataUrl : DeployedRow {
-    static constexpr const char *TILED = "tiled", *SOUND = "sound", *MISSION = "mission", *WORLD = "world",
-                                *LUA_SCRIPT = "lua";
-
     int id = 0;
     std::string group, url;
-
-    /// The row of the lowest version; nullptr when there is none.
-    static const DataUrl* Get(std::string_view inGroup);
-    /// The file on the device; another address has another one.
-    std::string GetFullPath() const;
 
     void Fields(FieldList& f) override
     {
@@ -43,11 +35,6 @@ struct AssetbundleUrl : VersionedRow {
     std::string id;
     std::string path;
 
-    /// The row of the lowest version; nullptr when there is none.
-    static const AssetbundleUrl* Get(std::string_view inId);
-    /// That row of every bundle.
-    static std::vector<const AssetbundleUrl*> GetList();
-
     void Fields(FieldList& f) override
     {
         f("index", index)("id", id)("path", path);
@@ -55,3 +42,23 @@ struct AssetbundleUrl : VersionedRow {
     }
 };
 } // namespace ServerStatics
+
+/// `DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED)`
+namespace DataUrlExtension {
+constexpr const char *TILED = "tiled", *SOUND = "sound", *MISSION = "mission", *WORLD = "world",
+                     *LUA_SCRIPT = "lua";
+
+/// The group's row of the lowest version; nullptr when there is none.
+const ServerStatics::DataUrl* Get(const OrderedMap<int, ServerStatics::DataUrl>& inTable,
+                                  std::string_view inGroup);
+/// The file on the device; another address has another one.
+std::string GetFullPath(const ServerStatics::DataUrl& inRow);
+} // namespace DataUrlExtension
+
+namespace AssetbundleUrlExtension {
+using Table = OrderedMap<int, ServerStatics::AssetbundleUrl>;
+/// The bundle's enabled row of the lowest version; nullptr when there is none.
+const ServerStatics::AssetbundleUrl* Get(const Table& inTable, std::string_view inId);
+/// That row of every bundle.
+std::vector<const ServerStatics::AssetbundleUrl*> GetList(const Table& inTable);
+} // namespace AssetbundleUrlExtension

@@ -17,6 +17,11 @@ public:
     static void SetLocale(const std::string& inUrl, const std::string& inText);
 
     static std::optional<std::string> FindText(std::string_view inKey);
+    /// The key itself when there is no such text.
+    static std::string GetText(std::string_view inKey)
+    {
+        return FindText(inKey).value_or(std::string(inKey));
+    }
     static const Json& GetLocale() { return _texts; }
 
     void Fields(FieldList& f) override

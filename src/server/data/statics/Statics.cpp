@@ -76,6 +76,8 @@ Statics::Statics()
     AnswerServices();
 }
 
+Statics::~Statics() = default;
+
 void Statics::AnswerServices()
 {
     Services.SystemValue = [this](std::string_view inKey) -> std::optional<std::string> {
@@ -87,12 +89,12 @@ void Statics::AnswerServices()
         return row ? std::optional(GameServices::Item{row->name, row->desc, row->value}) : std::nullopt;
     };
     Services.LocaleText = [](std::string_view inKey) { return LocaleUrl::FindText(inKey); };
-    Services.DataUrl = [](std::string_view inGroup) {
-        const auto* row = ServerStatics::DataUrl::Get(inGroup);
+    Services.DataUrl = [this](std::string_view inGroup) {
+        const auto* row = DataUrlExtension::Get(data_url, inGroup);
         return row ? row->url : "";
     };
-    Services.AssetbundleUrl = [](std::string_view inId) {
-        const auto* row = ServerStatics::AssetbundleUrl::Get(inId);
+    Services.AssetbundleUrl = [this](std::string_view inId) {
+        const auto* row = AssetbundleUrlExtension::Get(assetbundle_url, inId);
         return row ? row->path : "";
     };
 }

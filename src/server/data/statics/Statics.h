@@ -20,6 +20,7 @@ class Statics : public IServerStatic {
 public:
     static Statics& Instance();
     Statics();
+    ~Statics() override;
     /// What the foundation asks for is looked up in these tables, from the start or from now on.
     void AnswerServices();
 

@@ -107,8 +107,8 @@ TEST_F(StaticsTest, OfSeveralFilesTheLowestVersionIsTaken)
     auto& files = Statics::Instance().data_url;
     files.Fill(Json::Parse(R"([{"id":1,"group":"tiled","version":"1.10.0"},
         {"id":2,"group":"tiled","version":"1.2.0"},{"id":3,"group":"tiled","version":"1.2.0"}])"));
-    EXPECT_EQ(ServerStatics::DataUrl::Get("tiled")->id, 2);
-    EXPECT_EQ(ServerStatics::DataUrl::Get("lua"), nullptr);
+    EXPECT_EQ(DataUrlExtension::Get(files, "tiled")->id, 2);
+    EXPECT_EQ(DataUrlExtension::Get(files, "lua"), nullptr);
     files.clear();
 }
 
@@ -134,7 +134,7 @@ TEST_F(StaticsTest, TextsAreKeptForTheirAddress)
     EXPECT_TRUE(locale.IsLatestVersion());
     EXPECT_TRUE(LocaleUrl::LoadFromLocal(url));
     EXPECT_EQ(LocaleUrl::FindText("K10"), "10");
-    EXPECT_EQ(LocaleUrl::FindText("BT_YES"), std::nullopt);
+    EXPECT_EQ(LocaleUrl::GetText("BT_YES"), "BT_YES");
 
     // A damaged copy is loaded anew.
     Disk::Write(Disk::CacheFolder() + "/" + ExtensionMethod::MD5("ko_1_json"), "{");
