@@ -1,13 +1,20 @@
 #include "engine/Clock.h"
-#include <chrono>
+#include <ctime>
 
 namespace {
 constexpr float LONGEST_DELTA = 0.1f;
 // How much of the newest frame goes into the smoothed one.
 constexpr float NEWEST_SHARE = 0.2f;
 
-const auto START = std::chrono::steady_clock::now();
-double LAST_FRAME_AT = -1, NOW = 0, SCENE_BEGAN_AT = 0;
+double SinceBoot()
+{
+    timespec time;
+    clock_gettime(CLOCK_BOOTTIME, &time);
+    return double(time.tv_sec) + double(time.tv_nsec) / 1e9;
+}
+
+const double START = SinceBoot();
+double LAST_FRAME_AT = -1, NOW = 0, UNSCALED = 0, SCENE_BEGAN_AT = 0;
 float DELTA = 0, SMOOTH_DELTA = 0, SCALE = 1, FIXED_DELTA = 0;
 int64_t FRAME = 0;
 } // namespace
@@ -28,9 +35,13 @@ double Clock::SinceSceneLoad()
 {
     return NOW - SCENE_BEGAN_AT;
 }
+double Clock::Unscaled()
+{
+    return UNSCALED;
+}
 double Clock::Real()
 {
-    return std::chrono::duration<double>(std::chrono::steady_clock::now() - START).count();
+    return SinceBoot() - START;
 }
 int64_t Clock::Frame()
 {
@@ -64,6 +75,7 @@ void Clock::BeginFrame()
     SMOOTH_DELTA =
         FIXED_DELTA > 0 || SMOOTH_DELTA == 0 ? DELTA : SMOOTH_DELTA + (DELTA - SMOOTH_DELTA) * NEWEST_SHARE;
     NOW += DELTA;
+    UNSCALED += passed;
     ++FRAME;
 }
 

@@ -11,7 +11,10 @@ float SmoothDelta();
 double Now();
 /// The game's time since the last scene was loaded; one value a frame.
 double SinceSceneLoad();
-/// Real time since the start; it runs on in the background.
+/// The sum of all frames' lengths, whatever the scale: for what follows the hand, such as the camera's drag
+/// and glide. Under fixed frames it repeats, which `Real` doesn't.
+double Unscaled();
+/// Real time since the start; it runs on in the background, and while the machine sleeps.
 double Real();
 int64_t Frame();
 

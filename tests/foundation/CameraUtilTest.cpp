@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "foundation/iso/IsoConfig.h"
+#include "foundation/iso/IsoTransform.h"
 #include "foundation/settings/GameConfig.h"
 
 namespace {
@@ -50,4 +51,15 @@ TEST_F(WorldCamera, StaysWhereItSeesNothingButTheWorld)
                 worst = LooksOut(allowed), at = wished - middle;
         }
     EXPECT_LT(worst, 1) << at.x << " " << at.y;
+}
+
+TEST_F(WorldCamera, WhatIsSeenLeadsBackToWhereItStands)
+{
+    auto& house = SceneObject::Create("House", object).AddComponent<IsoTransform>();
+    house.SetPosition({480, 30, -96});
+    const Vec3 seen = house.transform().Position();
+    EXPECT_LT((IsoConfig::Instance().ToIso(seen) - house.Position()).Length(), 0.01f);
+    EXPECT_LT((IsoConfig::Instance().ToGround(seen.XY(), 30) - house.Position()).Length(), 0.01f);
+    house.SetPosition({480, 30, 0});
+    EXPECT_GT(house.transform().Position().z, seen.z) << "further back";
 }

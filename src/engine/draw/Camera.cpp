@@ -19,6 +19,12 @@ Camera::Camera()
     All().push_back(this);
 }
 
+void Camera::Fields(FieldList& f)
+{
+    f("size", _size)("background", _background)("viewport", _viewport)("order", _order);
+    f("only", _onlyLayer)("only_canvases", _showsOnlyCanvases);
+}
+
 Ref<Camera> Camera::Main()
 {
     Ref<Camera> first;

@@ -61,11 +61,7 @@ public:
     /// Raised before it draws: the last moment to change what it draws, or how.
     Event<> BeforeDrawing;
 
-    void Fields(FieldList& f) override
-    {
-        f("size", _size)("background", _background)("viewport", _viewport)("only", _onlyLayer)("order",
-                                                                                               _order);
-    }
+    void Fields(FieldList& f) override;
 
 private:
     float _size = 320;

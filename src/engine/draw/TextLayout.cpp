@@ -16,6 +16,8 @@ public:
         Shape();
         BreakLines();
         Place();
+        const size_t fitting = size_t(_layout._fittingCount);
+        _layout._pageEnd = fitting < _signs.size() ? _signs[fitting].firstByte : inText.size();
     }
 
 private:
@@ -24,6 +26,8 @@ private:
         float size;
         std::optional<Color> color;
         const Font::Face* face;
+        /// With the tags that open before it.
+        size_t firstByte;
         float advance = 0;
     };
 
@@ -35,15 +39,20 @@ private:
     {
         std::vector<float> sizes{_style.size};
         Colors colors{std::nullopt};
+        const char *const start = inText.data(), *first = start;
         while (!inText.empty()) {
             const size_t length = _style.hasTags ? ReadTag(inText, sizes, colors) : 0;
             if (length > 0) {
+                if (inText.starts_with("</"))
+                    first = inText.data() + length;
                 inText.remove_prefix(length);
                 continue;
             }
             const char32_t code = TakeSign(inText);
             if (code != '\r')
-                _signs.push_back({code, sizes.back(), colors.back(), &_font.FaceFor(code)});
+                _signs.push_back(
+                    {code, sizes.back(), colors.back(), &_font.FaceFor(code), size_t(first - start)});
+            first = inText.data();
         }
     }
 

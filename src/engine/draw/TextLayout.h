@@ -15,10 +15,10 @@ enum class ETextAlign {
 };
 template <> struct EnumNames<ETextAlign> {
     static constexpr std::pair<std::string_view, ETextAlign> NAMES[] = {
-        {"upper_left", ETextAlign::UPPER_LEFT},     {"upper", ETextAlign::UPPER_CENTER},
-        {"upper_right", ETextAlign::UPPER_RIGHT},   {"left", ETextAlign::MIDDLE_LEFT},
-        {"center", ETextAlign::MIDDLE_CENTER},      {"right", ETextAlign::MIDDLE_RIGHT},
-        {"lower_left", ETextAlign::LOWER_LEFT},     {"lower", ETextAlign::LOWER_CENTER},
+        {"upper_left", ETextAlign::UPPER_LEFT},   {"upper", ETextAlign::UPPER_CENTER},
+        {"upper_right", ETextAlign::UPPER_RIGHT}, {"left", ETextAlign::MIDDLE_LEFT},
+        {"center", ETextAlign::MIDDLE_CENTER},    {"right", ETextAlign::MIDDLE_RIGHT},
+        {"lower_left", ETextAlign::LOWER_LEFT},   {"lower", ETextAlign::LOWER_CENTER},
         {"lower_right", ETextAlign::LOWER_RIGHT}};
 };
 
@@ -62,6 +62,9 @@ public:
     int CharacterCount() const { return int(_carets.size()) - 1; }
     /// How many of them lie on lines that fit the height of the box.
     int FittingCharacterCount() const { return _fittingCount; }
+    /// The byte of the text at which the next page begins; its length when all fits. Tags that end something
+    /// stay on this page, those that begin something go with the next.
+    size_t PageEnd() const { return _pageEnd; }
 
     /// What a tag colours, the rim and the shadow take only the colour's alpha. inVisible is how many
     /// characters are drawn, for texts that type themselves.
@@ -97,4 +100,5 @@ private:
     std::vector<float> _carets{0};
     float _preferredWidth = 0, _preferredHeight = 0;
     int _fittingCount = 0;
+    size_t _pageEnd = 0;
 };

@@ -19,7 +19,7 @@ void Button::Click()
 {
     Clicked();
     if (!_calls.empty())
-        Called()(std::string_view());
+        Called()(std::string_view(_value));
     else if (const auto listener = sceneObject().GetComponentAbove<ButtonListener>())
         listener->OnButtonEvent(this);
 }

@@ -13,7 +13,8 @@ public:
 /// Clicks when a finger that came down on it leaves the screen above it.
 ///
 /// Templates need say nothing: the nearest `ButtonListener` above hears it. With calls="OnSpin" the nearest
-/// component above that lists a method of that name (`Component::Methods`) is called in its place.
+/// component above that lists a method of that name (`Component::Methods`) is called in its place; with
+/// value="3" the method gets that.
 class Button : public Widget, public ClickListener {
 public:
     Event<> Clicked;
@@ -24,7 +25,7 @@ public:
     void Fields(FieldList& f) override
     {
         Widget::Fields(f);
-        f("calls", _calls);
+        f("calls", _calls)("value", _value);
     }
     void OnPointerClick(const Pointer&) override;
 
@@ -34,5 +35,5 @@ protected:
 private:
     Callback<std::string_view> Called() const;
 
-    std::string _calls;
+    std::string _calls, _value;
 };

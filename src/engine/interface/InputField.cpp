@@ -53,13 +53,16 @@ void InputField::OnHide()
 
 void InputField::SetText(std::string_view inText)
 {
-    if (_characterLimit > 0)
-        inText = inText.substr(0, ByteOf(inText, _characterLimit));
-    if (inText == _text)
-        return;
-    _text = inText;
+    const std::string before = _text;
+    SetTextSilently(inText);
+    if (_text != before)
+        Changed(_text);
+}
+
+void InputField::SetTextSilently(std::string_view inText)
+{
+    _text = _characterLimit > 0 ? inText.substr(0, ByteOf(inText, _characterLimit)) : inText;
     SetCaret(_caret);
-    Changed(_text);
 }
 
 void InputField::SetCaret(int inCaret)

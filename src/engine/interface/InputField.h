@@ -20,6 +20,8 @@ public:
     const std::string& GetText() const { return _text; }
     /// Cuts it to the limit; tells everybody when it changes.
     void SetText(std::string_view inText);
+    /// The same, and tells nobody.
+    void SetTextSilently(std::string_view inText);
     Event<const std::string&> Changed;
 
     bool HasFocus() const;

@@ -1,6 +1,7 @@
 #include "engine/interface/Pointers.h"
 #include "engine/FrameLoop.h"
 #include "engine/input/Input.h"
+#include "engine/input/WheelPinch.h"
 #include "engine/interface/Canvas.h"
 
 namespace {
@@ -99,6 +100,15 @@ void Follow(const Touch& inTouch)
         Release(*finger, inTouch.phase == ETouchPhase::CANCELED);
 }
 
+void FollowWheel()
+{
+    const float steps = Input::Wheel();
+    const auto over = steps != 0 ? Canvas::ObjectAt(Input::PointerPosition()) : nullptr;
+    if (const auto listener = NearestListener<WheelListener>(over))
+        listener->GetComponent<WheelListener>()->OnWheel(steps);
+    WheelPinch::Update(over ? 0 : steps);
+}
+
 void FollowAll()
 {
     const auto touches = Input::Touches();
@@ -108,7 +118,9 @@ void FollowAll()
         });
     });
     for (const Touch& touch : touches)
-        Follow(touch);
+        if (!WheelPinch::IsItsFinger(touch))
+            Follow(touch);
+    FollowWheel();
 }
 
 const bool IS_LISTENING = (Input::Sampled.Add(Callback<>::Free(FollowAll)), true);

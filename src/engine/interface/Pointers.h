@@ -40,6 +40,13 @@ public:
     virtual void OnDrop(const Pointer&) = 0;
 };
 
+/// The wheel of the mouse turns above it, by steps away from the player. Beside the interface it stands for
+/// two fingers that pinch.
+class WheelListener {
+public:
+    virtual void OnWheel(float inSteps) = 0;
+};
+
 namespace Pointers {
 /// The topmost interface object under a finger on the screen; none when the finger touches the world.
 Ref<SceneObject> ObjectUnder(int inFingerId);

@@ -112,6 +112,16 @@ void ScrollView::OnEndDrag(const Pointer&)
     _isDragged = false;
 }
 
+void ScrollView::OnWheel(float inSteps)
+{
+    constexpr float UNITS_PER_STEP = 60;
+    if (_isDragged || !CanvasGroup::AllowsUse(sceneObject()))
+        return;
+    _velocity = {};
+    Push((_isVertical ? Vec2{0, -inSteps} : Vec2{_isHorizontal ? inSteps : 0, 0}) * UNITS_PER_STEP);
+    Push(WayBack());
+}
+
 void ScrollView::OnHide()
 {
     _isDragged = false;

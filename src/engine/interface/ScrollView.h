@@ -3,7 +3,7 @@
 #include "engine/interface/Pointers.h"
 
 /// A window onto a larger rectangle that fingers push about: "Viewport/Content" behind "Viewport".
-class ScrollView : public Component, public DragListener {
+class ScrollView : public Component, public DragListener, public WheelListener {
 public:
     RectTransform& Content() const { return sceneObject().Find("Viewport/Content")->rectTransform(); }
 
@@ -32,6 +32,7 @@ public:
     void OnBeginDrag(const Pointer& inPointer) override;
     void OnDrag(const Pointer& inPointer) override;
     void OnEndDrag(const Pointer&) override;
+    void OnWheel(float inSteps) override;
 
 protected:
     void OnLateUpdate() override;

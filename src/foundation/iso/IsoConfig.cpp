@@ -8,15 +8,43 @@ IsoConfig& IsoConfig::Instance()
     return instance;
 }
 
+namespace {
+// The ground is turned by 45 degrees, and then tipped so far that its edges rise by the angle.
+constexpr float TURN = std::numbers::sqrt2_v<float> / 2;
+
+struct Tip {
+    explicit Tip(float inAngle)
+        : sine(std::tan(inAngle * std::numbers::pi_v<float> / 180)), cosine(std::sqrt(1 - sine * sine))
+    {
+    }
+    float sine, cosine;
+};
+
+Vec3 TurnBack(float inAcross, float inHeight, float inDepth)
+{
+    return {(inDepth + inAcross) * TURN, inHeight, (inDepth - inAcross) * TURN};
+}
+} // namespace
+
 Vec3 IsoConfig::ToWorld(Vec3 inIsoPosition) const
 {
-    // The ground is turned by 45 degrees, and then tipped so far that its edges rise by the angle.
-    const float sine = std::tan(ISO_ANGLE * std::numbers::pi_v<float> / 180),
-                cosine = std::sqrt(1 - sine * sine);
-    const float half = std::numbers::sqrt2_v<float> / 2;
-    const float depth = (inIsoPosition.x + inIsoPosition.z) * half;
-    return {(inIsoPosition.x - inIsoPosition.z) * half, inIsoPosition.y * cosine + depth * sine,
+    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    const float depth = (inIsoPosition.x + inIsoPosition.z) * TURN;
+    return {(inIsoPosition.x - inIsoPosition.z) * TURN, inIsoPosition.y * cosine + depth * sine,
             depth * cosine - inIsoPosition.y * sine};
+}
+
+Vec3 IsoConfig::ToIso(Vec3 inWorldPosition) const
+{
+    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    const auto [x, y, z] = inWorldPosition;
+    return TurnBack(x, y * cosine - z * sine, y * sine + z * cosine);
+}
+
+Vec3 IsoConfig::ToGround(Vec2 inWorldPoint, float inHeight) const
+{
+    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    return TurnBack(inWorldPoint.x, inHeight, (inWorldPoint.y - inHeight * cosine) / sine);
 }
 
 Vec3 ExtensionMethod::ConvertToIsoPosition(TileIndexer inTile)

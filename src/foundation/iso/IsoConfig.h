@@ -32,7 +32,12 @@ public:
     /// The edge of a cell in iso positions.
     float SNAP_SIZE_ON_ISO() const { return TILE_SIZE.x / 1.4142135f; }
 
+    /// Its z grows with the distance from the viewer, and so sorts what stands on the ground.
     Vec3 ToWorld(Vec3 inIsoPosition) const;
+    /// The way back.
+    Vec3 ToIso(Vec3 inWorldPosition) const;
+    /// The iso position on the ground, or this high above it, that is seen at a point of the picture.
+    Vec3 ToGround(Vec2 inWorldPoint, float inHeight = 0) const;
 };
 
 namespace ExtensionMethod {

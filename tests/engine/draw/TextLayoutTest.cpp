@@ -68,6 +68,15 @@ TEST(TextLayout, FitsIntoItsOwnPreferredSize)
     EXPECT_EQ(low.FittingCharacterCount(), 8);
 }
 
+TEST(TextLayout, APageEndsBetweenTags)
+{
+    const Rect oneLine = {0, 0, 200, Set("a").PreferredHeight()};
+    const std::pair<std::string, std::string> PAGES[] = {
+        {"all fits", ""}, {"친구\n", "안녕"}, {"<color=#FF0000>red\n</color>", "<size=20>big</size>"}};
+    for (const auto& [page, rest] : PAGES)
+        EXPECT_EQ(Set(page + rest, {.size = 20}, oneLine).PageEnd(), page.size()) << page;
+}
+
 TEST(TextLayout, CaretsStandWhereTheirCharacterIsFound)
 {
     const TextLayout layout = Set("Hi 친구\nagain", {.size = 20, .align = ETextAlign::LOWER_RIGHT});

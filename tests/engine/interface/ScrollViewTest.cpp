@@ -93,3 +93,29 @@ TEST_F(ScrollViewTest, TellsWhereItIsWhenItHasMoved)
     EXPECT_NEAR(Pushed(), 0, 0.001f);
     EXPECT_EQ(view.NormalizedPosition(), (Vec2{0, 1}));
 }
+
+TEST_F(ScrollViewTest, TheWheelScrollsItUpToItsEnds)
+{
+    Move({0, 0});
+    for (const auto& [steps, pushed] : {std::pair{-2.f, 120.f}, {-9.f, 300.f}, {20.f, 0.f}}) {
+        Input::TurnWheel(steps);
+        FrameLoop::Steps(2);
+        EXPECT_EQ(Pushed(), pushed);
+        EXPECT_TRUE(Input::Touches().empty());
+    }
+}
+
+TEST_F(ScrollViewTest, BesideItTheWheelPinches)
+{
+    const auto spread = [] { return (Input::Touches()[1].position - Input::Touches()[0].position).Length(); };
+    Move({-104, 0});
+    Input::TurnWheel(3);
+    FrameLoop::Steps(2);
+    ASSERT_EQ(Input::Touches().size(), 2u);
+    const float first = spread();
+    FrameLoop::Step();
+    EXPECT_GT(spread(), first * 1.3f);
+    EXPECT_FALSE(Pointers::ObjectUnder(Input::Touches()[1].fingerId)) << "its fingers press nothing";
+    FrameLoop::Steps(30);
+    EXPECT_TRUE(Input::Touches().empty());
+}

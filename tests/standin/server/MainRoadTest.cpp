@@ -10,7 +10,7 @@ protected:
         package.Write("tables/systems.json",
                       R"([{"key":"heart_max","value":"5"},{"key":"heart_time","value":"600"}])");
         package.Write("tables/stage.json", R"([{"number":"1"}])");
-    package.Write("tables/mission.json",
+        package.Write("tables/mission.json",
                       R"([{"id":"101","prev":"null","star":"1","item_ids":"3:3001:2"}])");
         package.Write("tables/world_structure_skin.json",
                       R"([{"id":"s1","target_group_id":"g","price":"1:0:30"}])");
