@@ -23,7 +23,9 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     FrameLoop::Steps(20);
     Save("start-title");
     RunUntil([] { return LoadingManager::Instance().IsShowing(); });
-    FrameLoop::Steps(30);
+    FrameLoop::Steps(6);
+    Save("start-change-begins");
+    FrameLoop::Steps(24);
     Save("start-change");
     RunUntilIn(ResourceName::SCENE_INTRO);
     FrameLoop::Steps(240);
