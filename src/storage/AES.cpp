@@ -44,6 +44,15 @@ std::string AES::Decrypt(std::string_view inText)
     return Decrypt(inText, APP_KEY);
 }
 
+std::optional<std::string> AES::EncryptFromStream(std::string_view inBytes)
+{
+    return APP_KEY.empty() ? std::nullopt : std::optional(EncryptFromStream(inBytes, APP_KEY));
+}
+std::optional<std::string> AES::DecryptFromStream(std::string_view inBytes)
+{
+    return APP_KEY.empty() ? std::nullopt : std::optional(DecryptFromStream(inBytes, APP_KEY));
+}
+
 std::string AES::Encrypt(std::string_view inText, std::string_view inKey)
 {
     return Text::ToBase64(EncryptFromStream(inText, inKey));

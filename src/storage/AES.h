@@ -8,6 +8,9 @@ namespace AES {
 void Initalize(std::string_view inKey);
 std::string Encrypt(std::string_view inText);
 std::string Decrypt(std::string_view inText);
+/// None while there is no app-wide key.
+std::optional<std::string> EncryptFromStream(std::string_view inBytes);
+std::optional<std::string> DecryptFromStream(std::string_view inBytes);
 
 std::string Encrypt(std::string_view inText, std::string_view inKey);
 /// A text that was never enciphered, or under another key, comes back as it is.

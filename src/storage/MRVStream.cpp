@@ -1,8 +1,16 @@
 #include "storage/MRVStream.h"
 #include "base/Text.h"
 
+void MRVStream::Close()
+{
+    *this = MRVStream("");
+    _isOpen = false;
+}
+
 std::string_view MRVStream::Next(size_t inCount) const
 {
+    if (!_isOpen)
+        throw std::logic_error("The stream is closed");
     if (inCount > BytesAvailable())
         throw std::out_of_range("The stream ends here");
     return std::string_view(_bytes).substr(std::min(_position, _bytes.size()), inCount);

@@ -17,6 +17,11 @@ public:
     /// All of them, wherever the position is.
     const std::string& Bytes() const { return _bytes; }
 
+    /// Lets go of the bytes; to read or write afterwards throws std::logic_error.
+    void Close();
+    bool CanRead() const { return _isOpen; }
+    bool CanWrite() const { return _isOpen; }
+
     template <class Number> Number Read()
     {
         const Number number = Peek<Number>();
@@ -54,5 +59,5 @@ private:
 
     std::string _bytes;
     size_t _position = 0;
-    bool _canGrow = true;
+    bool _canGrow = true, _isOpen = true;
 };

@@ -4,9 +4,12 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Loading.h"
 #include "engine/network/HttpRequest.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include <filesystem>
+
+COMPONENT(AssetBundlePrefabData);
 
 AssetbundleManager& AssetbundleManager::it()
 {
@@ -28,6 +31,12 @@ bool MrvAssetLoader::HasAssetBundle(std::string_view inUrl)
 void MrvAssetLoader::Download(Callback<> inCallback, const std::string& inUrl)
 {
     StartRoutine(Co_Download(std::move(inCallback), inUrl));
+}
+
+void MrvAssetLoader::SaveFile(const std::string& inUrl, std::string_view inBytes)
+{
+    Disk::Write(GetFilePath(inUrl), inBytes);
+    Log::Info(Text::Format("[{0}] is [{1}]", inUrl, ExtensionMethod::MD5(inUrl)));
 }
 
 // Only what is a bundle is kept.
@@ -78,12 +87,13 @@ Routine MrvAssetLoader::Co_LoadRequests()
         if (!request.linked)
             continue;
         _processingUrl = request.url;
-        co_await NextFrame{};
         if (!_bundles.contains(request.url)) {
             auto bundle = Bundle::OpenOverFrames(GetFilePath(request.url));
             co_await bundle;
             Keep(request.url, bundle.Result());
         }
+        // The asset is read in a frame of its own.
+        co_await NextFrame{};
         if (request.linked)
             Answer(request);
         _processingUrl.clear();
@@ -99,17 +109,31 @@ void MrvAssetLoader::Keep(const std::string& inUrl, const Asset<Bundle>& inBundl
         std::remove(GetFilePath(inUrl).c_str());
 }
 
+AnyAsset MrvAssetLoader::GetCachedObject(const std::string& inUrl, Ref<SceneObject> inLinked,
+                                         std::string_view inType, std::string_view inName) const
+{
+    for (const auto& [url, linked, asset] : _uses)
+        if (url == inUrl && linked == inLinked && asset.type == inType && asset.name == inName)
+            return asset;
+    return {};
+}
+
+void MrvAssetLoader::AddAssetBundle(const std::string& inUrl, const Asset<Bundle>& inBundle,
+                                    Ref<SceneObject> inLinked, const AnyAsset& inAsset)
+{
+    _bundles.try_emplace(inUrl, inBundle);
+    if (inAsset)
+        _uses.push_back({inUrl, inLinked, inAsset});
+}
+
 bool MrvAssetLoader::GiveHeld(const Request& inRequest)
 {
-    for (const Use& use : _uses)
-        if (use.url == inRequest.url && use.linked == inRequest.linked && use.asset.type == inRequest.type &&
-            use.asset.name == inRequest.name) {
-            const AnyAsset asset = use.asset;
-            _uses.push_back({inRequest.url, inRequest.linked, asset});
-            inRequest.callback(asset);
-            return true;
-        }
-    return false;
+    const AnyAsset asset = GetCachedObject(inRequest.url, inRequest.linked, inRequest.type, inRequest.name);
+    if (!asset)
+        return false;
+    _uses.push_back({inRequest.url, inRequest.linked, asset});
+    inRequest.callback(asset);
+    return true;
 }
 
 // Whoever waits for the same asset is served with it.
@@ -152,13 +176,13 @@ void MrvAssetLoader::Release(Ref<SceneObject> inLinked)
 void MrvAssetLoader::Release(const std::string& inUrl)
 {
     std::erase_if(_uses, [&](const Use& each) { return each.url == inUrl; });
-    CloseUnused();
+    _bundles.erase(inUrl);
 }
 
 void MrvAssetLoader::Release(const std::string& inUrl, Ref<SceneObject> inLinked)
 {
     std::erase_if(_uses, [&](const Use& each) { return each.url == inUrl && each.linked == inLinked; });
-    CloseUnused();
+    CloseIfUnused(inUrl);
 }
 
 void MrvAssetLoader::Release(const std::string& inUrl, Ref<SceneObject> inLinked, const AnyAsset& inAsset)
@@ -168,22 +192,26 @@ void MrvAssetLoader::Release(const std::string& inUrl, Ref<SceneObject> inLinked
     });
     if (use != _uses.end())
         _uses.erase(use);
-    CloseUnused();
+    CloseIfUnused(inUrl);
 }
 
-void MrvAssetLoader::CloseUnused()
+void MrvAssetLoader::CloseIfUnused(const std::string& inUrl)
 {
-    std::erase_if(_uses, [](const Use& each) { return !each.linked; });
-    std::erase_if(_bundles, [this](const auto& each) {
-        return std::ranges::find(_uses, each.first, &Use::url) == _uses.end();
-    });
+    // A load that is under way is a use, too.
+    if (inUrl != _processingUrl &&
+        std::ranges::none_of(_uses, [&](const Use& each) { return each.url == inUrl && each.linked; }))
+        Release(inUrl);
 }
 
 Routine MrvAssetLoader::Co_CloseUnused()
 {
     while (true) {
         co_await Seconds{1};
-        CloseUnused();
+        std::erase_if(_uses, [](const Use& each) { return !each.linked; });
+        std::erase_if(_bundles, [this](const auto& each) {
+            return each.first != _processingUrl &&
+                   std::ranges::find(_uses, each.first, &Use::url) == _uses.end();
+        });
     }
 }
 

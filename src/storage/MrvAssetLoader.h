@@ -15,6 +15,7 @@ public:
     static bool HasAssetBundle(std::string_view inUrl);
     /// Calls back when the file is there or can't be had: ask `HasAssetBundle`.
     void Download(Callback<> inCallback, const std::string& inUrl);
+    static void SaveFile(const std::string& inUrl, std::string_view inBytes);
 
     /// At once, unless that bundle is being opened just now. None when there is no such bundle or asset. T
     /// may be the `Bundle` itself.
@@ -33,9 +34,19 @@ public:
     }
     bool isDone() const { return _requests.empty() && _processingUrl.empty(); }
 
+    /// A request that waits can't be taken back; it ends with its object.
+    void WithdrawReservation(const std::string&, Ref<SceneObject>, std::string_view, std::string_view) {}
+
+    /// What the object already has of that bundle; none when it hasn't.
+    AnyAsset GetCachedObject(const std::string& inUrl, Ref<SceneObject> inLinked, std::string_view inType,
+                             std::string_view inName) const;
+    /// Counts one use of an asset, and keeps its bundle unless one of that address is open.
+    void AddAssetBundle(const std::string& inUrl, const Asset<Bundle>& inBundle, Ref<SceneObject> inLinked,
+                        const AnyAsset& inAsset);
+
     /// All that the object uses; the bundles are closed within a second.
     void Release(Ref<SceneObject> inLinked);
-    /// Closes the bundle, whoever uses it.
+    /// Closes the bundle, whoever uses it: what was loaded from it lives only as long as its users keep it.
     void Release(const std::string& inUrl);
     /// Closes the bundle when nobody else uses it: all of it, or one use of an asset.
     void Release(const std::string& inUrl, Ref<SceneObject> inLinked);
@@ -66,7 +77,7 @@ private:
     void Keep(const std::string& inUrl, const Asset<Bundle>& inBundle);
     void Answer(const Request& inRequest);
     AnyAsset Read(const Request& inRequest) const;
-    void CloseUnused();
+    void CloseIfUnused(const std::string& inUrl);
     Routine Co_GetLater(Request inRequest);
     Routine Co_LoadRequests();
     Routine Co_Download(Callback<> inCallback, std::string inUrl);
@@ -79,6 +90,18 @@ private:
     std::vector<Request> _requests;
     /// Of the request that is being served.
     std::string _processingUrl;
+};
+
+/// What the maker of a bundled template notes on it: the room that it takes, and where it came from.
+class AssetBundlePrefabData : public Component {
+public:
+    const Rect& Edge() const { return _edge; }
+    const std::string& Path() const { return _path; }
+    void Fields(FieldList& f) override { f("edge", _edge)("path", _path); }
+
+private:
+    Rect _edge;
+    std::string _path;
 };
 
 class AssetbundleManager : public MrvAssetLoader {

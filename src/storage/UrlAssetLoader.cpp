@@ -1,4 +1,5 @@
 #include "storage/UrlAssetLoader.h"
+#include "base/Log.h"
 #include "engine/draw/Texture.h"
 #include "engine/files/Disk.h"
 #include "engine/network/HttpRequest.h"
@@ -18,7 +19,7 @@ void UrlAssetLoader::RegistDownloadUrl(const std::string& inUrl)
 void UrlAssetLoader::StartDownload()
 {
     if (!_host || _waiting.empty())
-        return _callback("", "");
+        return _callback ? _callback("", "") : Log::Error("[UrlAssetLoader] not asigned completeCallback.");
     const std::string url = std::move(_waiting.front());
     _waiting.pop_front();
     _host->StartRoutine(Co_Download(url, _folder + "/" + url.substr(url.rfind('/') + 1), _callback));

@@ -1,5 +1,5 @@
 #pragma once
-#include "base/Fields.h"
+#include "base/SmallNumbers.h"
 
 /// Values by name, for who counts things: a store knows nothing of what they mean. Each type has a table of
 /// its own, so an int and a float may have the same name. Values are whatever can be a field of a record.

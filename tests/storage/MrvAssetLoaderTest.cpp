@@ -73,6 +73,18 @@ TEST_F(AssetLoader, KeepsABundleOpenAsLongAsItIsUsed)
     EXPECT_TRUE(IsClosed("town"));
 }
 
+TEST_F(AssetLoader, ReleasingABundleUnloadsItsAssetsAndNoOthers)
+{
+    loader.Get<Texture>(Note(""), "town", map, "a");
+    const std::weak_ptr<void> ofTown = last.object;
+    loader.Get<Texture>(Note(""), "shop", shop, "a");
+    EXPECT_EQ(loader.GetCachedObject("shop", shop, "Texture", "a").object, last.object);
+    loader.Release(shop);
+    loader.Release("town");
+    EXPECT_TRUE(ofTown.expired());
+    EXPECT_FALSE(IsClosed("shop"));
+}
+
 TEST_F(AssetLoader, DownloadsOnceAndOnlyWhatIsABundle)
 {
     HeardLog log;
