@@ -9,7 +9,14 @@ public:
     void OnPointerDown(const Pointer&) override;
     void OnPointerUp(const Pointer&) override {}
 
+    void Fields(FieldList& f) override;
+
 protected:
     /// A clip that was cut off must not leave it small.
     void OnHide() override { transform().SetLocalScale(1); }
+
+private:
+    struct SoundData {
+        std::string groupName = "sfx_ui", clipName = "button";
+    } _buttonSoundData;
 };

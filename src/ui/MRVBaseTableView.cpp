@@ -1,6 +1,16 @@
 #include "ui/MRVBaseTableView.h"
 #include "ui/MRVScrollBarExtention.h"
 
+void MRVBaseTableViewCell::ResetAnchor()
+{
+    RectTransform& rect = rectTransfrom();
+    const auto toFront = [&](Vec2 inAnchor) {
+        return cellParent->IsVertical() ? Vec2{inAnchor.x, 1} : Vec2{0, inAnchor.y};
+    };
+    rect.SetAnchors(toFront(rect.AnchorMin()), toFront(rect.AnchorMax()));
+    rect.SetPivot({0.5f, 0.5f});
+}
+
 void MRVBaseTableView::Fields(FieldList& f)
 {
     f("cell", _templateCell)("count", _totalCellCount)("cells_per_line", _cellCountPerLine);
@@ -15,7 +25,9 @@ void MRVBaseTableView::OnCreate()
     for (const auto& gradation : {_frontGradation, _backGradation})
         if (gradation)
             gradation->SetTakesHits(false);
-    ResetContentSize();
+    _cellCountPerLine = std::max(_cellCountPerLine, 1);
+    SetTotalCellCount(_totalCellCount);
+    LocateCell(0, ERangeAnchor::CENTER);
 }
 
 // After the scroll view has glided on.
@@ -26,9 +38,7 @@ void MRVBaseTableView::OnLateUpdate()
     if (std::exchange(_contentPosition, position) != position && _scrollBar)
         _scrollBar->Show();
     // Only now, so that a cell that was given back and taken again in one frame stays awake.
-    for (const auto& cell : _cellPool)
-        if (cell)
-            cell->sceneObject().SetActive(false);
+    DoDisablePool();
     UpdateGradations();
 }
 
@@ -59,7 +69,7 @@ void MRVBaseTableView::Refresh()
 
 // ---- Where things lie
 
-float MRVBaseTableView::Location() const
+float MRVBaseTableView::currentContentLocation() const
 {
     const Vec2 position = Content().AnchoredPosition();
     return _axis == VERTICAL ? position.y : -position.x;
@@ -67,27 +77,29 @@ float MRVBaseTableView::Location() const
 
 void MRVBaseTableView::ResetContentSize()
 {
-    const float lines = LineCount() * LineStep() - Along(_cellSpace);
-    const float length = std::max(ViewSize(), _frontBorder + lines + _backBorder);
+    if (!_templateCell)
+        return;
+    const float lines = LineCount() * LineStep() - spaceBetweenLines();
+    const float length = std::max(viewSize(), _frontBorder + lines + _backBorder);
     const Vec2 size = Content().Size();
     Content().SetSize(_axis == VERTICAL ? Vec2{size.x, length} : Vec2{length, size.y});
 }
 
 Vec2 MRVBaseTableView::GetPosition(int inLine, int inPlace) const
 {
-    const Vec2 size = _templateCell->Size();
-    const float along = _frontBorder + inLine * LineStep() + Along(size) / 2;
-    const float across = (inPlace - (_cellCountPerLine - 1) / 2.0f) * (Across(size) + Across(_cellSpace));
+    const float along = _frontBorder + inLine * LineStep() + currentCellsize() / 2;
+    const float across =
+        (inPlace - (_cellCountPerLine - 1) / 2.0f) * (Across(CellSize()) + spaceBetweenCells());
     return _axis == VERTICAL ? Vec2{across, -along} : Vec2{along, across};
 }
 
 void MRVBaseTableView::LocateCell(int inLine, ERangeAnchor inAnchor, float inSeconds, Callback<> inCallback)
 {
     _scrolling.Complete();
-    const float size = Along(_templateCell->Size()), front = _frontBorder + inLine * LineStep();
-    const float targets[] = {front - _frontBorder, front + size / 2 - ViewSize() / 2,
-                             front + size + _backBorder - ViewSize()};
-    const float target = std::clamp(targets[int(inAnchor)], 0.0f, std::max(ContentSize() - ViewSize(), 0.0f));
+    const float size = currentCellsize(), front = _frontBorder + inLine * LineStep();
+    const float targets[] = {front - _frontBorder, front + size / 2 - viewSize() / 2,
+                             front + size + _backBorder - viewSize()};
+    const float target = std::clamp(targets[int(inAnchor)], 0.0f, std::max(contentSize() - viewSize(), 0.0f));
     const Vec2 place = _axis == VERTICAL ? Vec2{Tween::KEEP, target} : Vec2{-target, Tween::KEEP};
     View().SetInertia(false);
     _scrolling = Tween::AnchoredMove(Content(), place, inSeconds).OnComplete(this, [=, this] {
@@ -103,9 +115,11 @@ void MRVBaseTableView::LocateCell(int inLine, ERangeAnchor inAnchor, float inSec
 // Only the lines of which something is seen have cells.
 void MRVBaseTableView::UpdateCellStatus()
 {
-    const float size = Along(_templateCell->Size()), from = Location() - _frontBorder;
+    if (!_templateCell || LineStep() <= 0)
+        return;
+    const float size = currentCellsize(), from = currentContentLocation() - _frontBorder;
     const int first = std::max(int(std::floor((from - size) / LineStep())) + 1, 0);
-    const int end = std::min(int(std::ceil((from + ViewSize()) / LineStep())), LineCount());
+    const int end = std::min(int(std::ceil((from + viewSize()) / LineStep())), LineCount());
     const auto isOut = [&](int inLine) { return inLine < first || inLine >= end; };
     std::erase_if(_enabledCells, [&](const auto& inCell) {
         if (isOut(LineOf(*inCell)))
@@ -115,28 +129,26 @@ void MRVBaseTableView::UpdateCellStatus()
     for (int line = first; line < end; ++line)
         if (std::none_of(_enabledCells.begin(), _enabledCells.end(),
                          [&](const auto& inCell) { return LineOf(*inCell) == line; }))
-            CreateLine(line);
+            CreateCellList(line);
 }
 
-void MRVBaseTableView::CreateLine(int inLine)
+void MRVBaseTableView::CreateCellList(int inLine)
 {
     const int start = inLine * _cellCountPerLine;
     for (int index = start; index < std::min(start + _cellCountPerLine, _totalCellCount); ++index) {
         auto cell = PopFromPool(index);
-        if (!cell) {
+        const bool isNew = !cell;
+        if (isNew)
             cell = _templateCell->sceneObject()
                        .Copy(&Content().sceneObject())
                        .GetComponent<MRVBaseTableViewCell>();
-            RectTransform& rect = cell->rectTransfrom();
-            const auto toFront = [&](Vec2 inAnchor) {
-                return _axis == VERTICAL ? Vec2{inAnchor.x, 1} : Vec2{0, inAnchor.y};
-            };
-            rect.SetAnchors(toFront(rect.AnchorMin()), toFront(rect.AnchorMax()));
-            rect.SetPivot({0.5f, 0.5f});
-        }
         cell->sceneObject().SetActive(true);
         cell->cellIndex = index;
         cell->cellParent = this;
+        if (isNew) {
+            cell->ResetAnchor();
+            cell->Initialze();
+        }
         cell->rectTransfrom().SetAnchoredPosition(GetPosition(inLine, index - start));
         _enabledCells.push_back(cell);
         ResetCell(inLine, index - start, *cell);
@@ -164,6 +176,13 @@ Ref<MRVBaseTableViewCell> MRVBaseTableView::PopFromPool(int inIndex)
     return found == _cellPool.end() ? nullptr : std::exchange(*found, nullptr);
 }
 
+void MRVBaseTableView::DoDisablePool()
+{
+    for (const auto& cell : _cellPool)
+        if (cell)
+            cell->sceneObject().SetActive(false);
+}
+
 void MRVBaseTableView::UpdateGradations()
 {
     const float ramp = _axis == VERTICAL ? 20 : 50;
@@ -171,6 +190,6 @@ void MRVBaseTableView::UpdateGradations()
         if (inImage)
             inImage->SetAlpha(std::clamp(inHidden, 0.0f, ramp) / ramp);
     };
-    fade(_frontGradation, Location());
-    fade(_backGradation, ContentSize() - ViewSize() - Location());
+    fade(_frontGradation, currentContentLocation());
+    fade(_backGradation, contentSize() - viewSize() - currentContentLocation());
 }

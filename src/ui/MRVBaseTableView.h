@@ -24,6 +24,13 @@ public:
     virtual void OnReload() {}
     /// It no longer shows its item.
     virtual void OnRecycle() {}
+
+protected:
+    /// Once, when the list has made the cell and before it shows its first item. The first hangs it on the
+    /// front edge of the content.
+    virtual void ResetAnchor();
+    virtual void Initialze() {}
+    friend class MRVBaseTableView;
 };
 
 /// Where a line comes to stand when the list is scrolled to it.
@@ -48,12 +55,21 @@ public:
     void SetCellCountInBlock(int inCount);
     int cellCountPerLine() const { return _cellCountPerLine; }
     /// After the items have changed: fills all cells anew.
-    void Refresh();
+    virtual void Refresh();
 
     /// Scrolls to a line, in so many seconds or at once, and calls back when it is there.
-    void LocateCell(int inLine, ERangeAnchor inAnchor, float inSeconds = 0, Callback<> inCallback = {});
+    virtual void LocateCell(int inLine, ERangeAnchor inAnchor, float inSeconds = 0,
+                            Callback<> inCallback = {});
     /// The middle of a cell on the content.
-    Vec2 GetPosition(int inLine, int inPlace) const;
+    virtual Vec2 GetPosition(int inLine, int inPlace) const;
+    bool IsVertical() const { return _axis == VERTICAL; }
+
+    // ---- How cells are used again; the list does it by itself in every frame.
+
+    void UpdateCellStatus();
+    void PushToPool(Ref<MRVBaseTableViewCell> inCell);
+    Ref<MRVBaseTableViewCell> PopFromPool(int inIndex);
+    void DoDisablePool();
 
     void Fields(FieldList& f) override;
 
@@ -62,7 +78,23 @@ protected:
     explicit MRVBaseTableView(EAxis inAxis) : _axis(inAxis) {}
 
     /// Fills a cell with the item `inCell.cellIndex`, which is at that place in that line.
-    virtual void ResetCell(int inLine, int inPlace, MRVBaseTableViewCell& inCell) = 0;
+    virtual void ResetCell(int /*inLine*/, int /*inPlace*/, MRVBaseTableViewCell& /*inCell*/) {}
+
+    // ---- For lists that are laid out otherwise. Sizes are those along the way of scrolling.
+
+    /// How far it has been scrolled.
+    virtual float currentContentLocation() const;
+    virtual float spaceBetweenCells() const { return Across(_cellSpace); }
+    virtual float spaceBetweenLines() const { return Along(_cellSpace); }
+    virtual float currentCellsize() const { return Along(CellSize()); }
+    virtual float contentSize() const { return Along(Content().Size()); }
+    virtual float viewSize() const { return Along(sceneObject().rectTransform().Size()); }
+    virtual void ResetContentSize();
+    virtual void CreateCellList(int inLine);
+    virtual void UpdateGradations();
+
+    ScrollView& View() const { return *GetComponent<ScrollView>(); }
+    RectTransform& Content() const { return View().Content(); }
 
     void OnCreate() override;
     void OnLateUpdate() override;
@@ -71,23 +103,11 @@ private:
     /// The part of a size that lies along the way of scrolling, and that across it.
     float Along(Vec2 inSize) const { return _axis == VERTICAL ? inSize.y : inSize.x; }
     float Across(Vec2 inSize) const { return _axis == VERTICAL ? inSize.x : inSize.y; }
-    ScrollView& View() const { return *GetComponent<ScrollView>(); }
-    RectTransform& Content() const { return View().Content(); }
-    /// How far it has been scrolled.
-    float Location() const;
-    float ViewSize() const { return Along(sceneObject().rectTransform().Size()); }
-    float ContentSize() const { return Along(Content().Size()); }
+    Vec2 CellSize() const { return _templateCell ? _templateCell->Size() : Vec2(); }
     /// From the front of one line to that of the next.
-    float LineStep() const { return Along(_templateCell->Size()) + Along(_cellSpace); }
+    float LineStep() const { return currentCellsize() + spaceBetweenLines(); }
     int LineCount() const { return (_totalCellCount + _cellCountPerLine - 1) / _cellCountPerLine; }
     int LineOf(const MRVBaseTableViewCell& inCell) const { return inCell.cellIndex / _cellCountPerLine; }
-
-    void ResetContentSize();
-    void UpdateCellStatus();
-    void CreateLine(int inLine);
-    void PushToPool(Ref<MRVBaseTableViewCell> inCell);
-    Ref<MRVBaseTableViewCell> PopFromPool(int inIndex);
-    void UpdateGradations();
 
     const EAxis _axis;
     Ref<MRVBaseTableViewCell> _templateCell;

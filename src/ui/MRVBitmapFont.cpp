@@ -6,7 +6,8 @@ COMPONENT(MRVBitmapFont);
 
 void MRVBitmapFont::Fields(FieldList& f)
 {
-    f("sheet", _textSpritePath)("prefix", _prefix)("text", _text)("align", _alignment)("color", _tintColor);
+    f("sprites", _spriteList)("sheet", _textSpritePath);
+    f("prefix", _prefix)("text", _text)("align", _alignment)("color", _tintColor);
     f("letter_spacing", _letterSpacing)("space", _spaceBarSpace);
     f("sorting_layer", _sortingLayerName)("sorting_order", _sortingOrder);
 }
@@ -16,6 +17,13 @@ void MRVBitmapFont::OnCreate()
     _characterList.clear();
     for (size_t i = 0; i < sceneObject().ChildCount(); ++i)
         _characterList.push_back(sceneObject().Child(i));
+    ProcessText();
+}
+
+void MRVBitmapFont::SetTextResources(std::string_view inSheet)
+{
+    _spriteList.clear();
+    _textSpritePath = inSheet;
     ProcessText();
 }
 
@@ -60,8 +68,10 @@ void MRVBitmapFont::ProcessText()
 
 Asset<Sprite> MRVBitmapFont::GlyphOf(std::string_view inCharacter) const
 {
-    for (const auto& sprite : Sprite::LoadSheet(_textSpritePath)) {
-        const std::string_view name = sprite->Name();
+    using Sprites = std::span<const Asset<Sprite>>;
+    for (const auto& sprite :
+         _spriteList.empty() ? Sprites(Sprite::LoadSheet(_textSpritePath)) : Sprites(_spriteList)) {
+        const std::string_view name = sprite ? std::string_view(sprite->Name()) : "";
         if (name.size() == _prefix.size() + inCharacter.size() && name.starts_with(_prefix) &&
             name.ends_with(inCharacter))
             return sprite;

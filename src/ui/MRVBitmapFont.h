@@ -16,11 +16,17 @@ public:
     /// Costs nothing when it is the same, so a counter can say it in every frame.
     void SetText(std::string_view inText) { Set(_text, inText); }
     void SetPrefix(std::string_view inPrefix) { Set(_prefix, inPrefix); }
-    void SetTextResources(std::string_view inSheet) { Set(_textSpritePath, inSheet); }
+    void SetTextResources(std::string_view inSheet);
     void SetAlignment(EAlignment inAlignment) { Set(_alignment, inAlignment); }
     void SetTintColor(Color inColor) { Set(_tintColor, inColor); }
     void SetLetterSpacing(float inSpacing) { Set(_letterSpacing, inSpacing); }
     void SetSpaceBarSpace(float inSpace) { Set(_spaceBarSpace, inSpace); }
+
+    const std::string& prefix() const { return _prefix; }
+    EAlignment alignment() const { return _alignment; }
+    Color tintColor() const { return _tintColor; }
+    float letterSpacing() const { return _letterSpacing; }
+    float spaceBarSpace() const { return _spaceBarSpace; }
 
     float GetTextWidth() const { return _textWidth; }
     /// Where the first character begins and the last one ends, in the world.
@@ -44,6 +50,8 @@ private:
     void ProcessText();
     void ShowGlyph(size_t inNumber, const Asset<Sprite>& inSprite, float inMiddle);
 
+    /// Pictures of any sheets; without them, those of the one sheet count.
+    std::vector<Asset<Sprite>> _spriteList;
     std::string _textSpritePath, _prefix, _text;
     EAlignment _alignment = RIGHT;
     Color _tintColor;

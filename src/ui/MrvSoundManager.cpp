@@ -51,22 +51,27 @@ void MrvSoundManager::Load(Callback<> inCallback, const Json& inTable)
         const auto [group, isFresh] = _groupDic.try_emplace(id, table, id, _masterOptions);
         if (!isFresh)
             Log::Error(Text::Format("[SOUND_MANAGER] 같은 ID({0})의 그룹이 존재합니다.", id));
-        else if (!group->second.local)
+        else
             LoadClips(group->second);
     }
-    ApplySwitches();
+    TurnBGMOn(IsBGMOn());
+    TurnSfxOn(IsSFXOn());
     inCallback();
 }
 
 void MrvSoundManager::LoadClips(SoundGroup& inGroup)
 {
-    for (const auto& [id, clip] : inGroup.clipDic)
-        LoadClip({this,
-                  [=, this, group = inGroup.Id()](const Asset<AudioClip>& inAudio) {
-                      if (SoundClip* known = GetSoundClip(id, group))
-                          known->audioClip = inAudio;
-                  }},
-                 GetFullUrl(inGroup.url), id);
+    for (auto& [id, clip] : inGroup.clipDic) {
+        if (inGroup.local) {
+            clip.audioClip = AudioClip::Load(inGroup.localDirPath + "/" + id);
+            continue;
+        }
+        const auto keep = [this, id = id, group = inGroup.Id()](const Asset<AudioClip>& inAudio) {
+            if (SoundClip* known = GetSoundClip(id, group))
+                known->audioClip = inAudio;
+        };
+        LoadClip({this, keep}, GetFullUrl(inGroup.url), id, inGroup.sync);
+    }
 }
 
 SoundGroup* MrvSoundManager::GetSoundGroup(std::string_view inGroup)
@@ -108,9 +113,7 @@ Ref<SoundSource> MrvSoundManager::Play(std::string_view inClip, std::string_view
     if (free == _channels.end())
         return nullptr;
     free->clip = clip;
-    const SoundGroup& group = *GetSoundGroup(inGroup);
-    free->speaker->SetClip(group.local ? AudioClip::Load(group.localDirPath + "/" + clip->Id())
-                                       : clip->audioClip);
+    free->speaker->SetClip(clip->audioClip);
     Mix(*free);
     constexpr double SAMPLES = 44.1;
     free->speaker->Play(uint64_t(double(inDelay) * SAMPLES));
@@ -164,11 +167,11 @@ void MrvSoundManager::Channel::Resume()
         speaker->Play();
 }
 
-void MrvSoundManager::For(void (Channel::*inChange)(), std::string_view inGroup, std::string_view inClip)
+void MrvSoundManager::For(void (Channel::*inChange)(), Name inGroup, Name inClip)
 {
     for (Channel& channel : _channels)
-        if (channel.clip && (inGroup.empty() || channel.clip->groupId == inGroup) &&
-            (inClip.empty() || channel.clip->Id() == inClip))
+        if (channel.clip && (!inGroup || channel.clip->groupId == *inGroup) &&
+            (!inClip || channel.clip->Id() == *inClip))
             (channel.*inChange)();
 }
 
@@ -225,20 +228,14 @@ void MrvSoundManager::SetMute(bool inIsMute)
 void MrvSoundManager::TurnBGMOn(bool inIsOn)
 {
     SetOptionData(PREFS_BGM, int(inIsOn));
-    ApplySwitches();
+    SetGroupVolume(inIsOn, MUSIC);
 }
 
 void MrvSoundManager::TurnSfxOn(bool inIsOn)
 {
     SetOptionData(PREFS_EFFECT, int(inIsOn));
-    ApplySwitches();
-}
-
-void MrvSoundManager::ApplySwitches()
-{
-    SetGroupVolume(IsBGMOn(), MUSIC);
     for (const std::string_view group : EFFECTS)
-        SetGroupVolume(IsSFXOn(), group);
+        SetGroupVolume(inIsOn, group);
     RefreshKakakoSoundSetting();
 }
 

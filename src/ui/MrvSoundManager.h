@@ -75,7 +75,7 @@ protected:
     virtual std::string GetFullUrl(std::string_view inUrl) const = 0;
     /// Gives the callback a clip of the bundle, or none.
     virtual void LoadClip(Callback<const Asset<AudioClip>&> inCallback, const std::string& inBundle,
-                          std::string_view inClip) = 0;
+                          std::string_view inClip, bool inIsSync) = 0;
 
     void OnCreate() override { LoadOptionData(); }
     void OnUpdate() override;
@@ -92,10 +92,11 @@ private:
         void Pause();
         void Resume();
     };
-    void For(void (Channel::*inChange)(), std::string_view inGroup = {}, std::string_view inClip = {});
+    /// None stands for all; "" is a name like any other.
+    using Name = std::optional<std::string_view>;
+    void For(void (Channel::*inChange)(), Name inGroup = {}, Name inClip = {});
     void LoadClips(SoundGroup& inGroup);
     void Mix(const Channel& inChannel);
-    void ApplySwitches();
     void LoadOptionData();
     void SaveOptionData() const;
 

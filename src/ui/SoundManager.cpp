@@ -15,6 +15,11 @@ Json ReadTable(const std::optional<std::string>& inText, const std::string& inSo
     Json table = inText ? Json::Parse(*inText, inSource) : Json();
     return table["group_set"].IsObject() ? table : Json();
 }
+
+Json ReadBuiltIn()
+{
+    return ReadTable(Package::Read("Sounds/SoundTable", ".json"), "Sounds/SoundTable");
+}
 } // namespace
 
 SoundManager& SoundManager::Instance()
@@ -32,6 +37,14 @@ std::string SoundManager::FilePath() const
     return MRVCommon::CachePath(DataUrl());
 }
 
+// Who asks first wants to play something now, so it begins with what the device has.
+void SoundManager::OnShow()
+{
+    Initialize(CHANNEL_COUNT);
+    const Json kept = DataUrl().empty() ? Json() : ReadTable(Disk::Read(FilePath()), FilePath());
+    Load({}, kept.IsNothing() ? ReadBuiltIn() : kept);
+}
+
 void SoundManager::Reset(Callback<bool> inCallback)
 {
     Initialize(CHANNEL_COUNT);
@@ -41,8 +54,7 @@ void SoundManager::Reset(Callback<bool> inCallback)
 Routine SoundManager::Co_Load(Callback<bool> inCallback)
 {
     const std::string url = DataUrl(), file = FilePath();
-    Json table = url.empty() ? ReadTable(Package::Read("Sounds/SoundTable", ".json"), "Sounds/SoundTable")
-                             : ReadTable(Disk::Read(file), file);
+    Json table = url.empty() ? ReadBuiltIn() : ReadTable(Disk::Read(file), file);
     if (table.IsNothing() && !url.empty()) {
         const auto request = HttpRequest::Get(url);
         co_await request;
@@ -63,7 +75,7 @@ std::string SoundManager::GetFullUrl(std::string_view inUrl) const
 }
 
 void SoundManager::LoadClip(Callback<const Asset<AudioClip>&> inCallback, const std::string& inBundle,
-                            std::string_view inClip)
+                            std::string_view inClip, bool /*inIsSync*/)
 {
     inCallback(Services.BundledAsset(inBundle, TypeName<AudioClip>(), inClip).As<AudioClip>());
 }

@@ -16,13 +16,13 @@ public:
     std::string FilePath() const;
 
 protected:
-    void OnShow() override { Reset({}); }
+    void OnShow() override;
 
 private:
     Routine Co_Load(Callback<bool> inCallback);
     std::string GetFullUrl(std::string_view inUrl) const override;
     void LoadClip(Callback<const Asset<AudioClip>&> inCallback, const std::string& inBundle,
-                  std::string_view inClip) override;
+                  std::string_view inClip, bool inIsSync) override;
 };
 
 /// Plays a sound that scenes name, "clip@group", when one of their events says so.

@@ -26,7 +26,8 @@ SoundOption::SoundOption(const Json& inTable, std::string_view inId, const Sound
 
 SoundGroup::SoundGroup(const Json& inTable, std::string_view inId, const SoundOption& inMaster)
     : SoundOption(inTable, inId, inMaster), localDirPath(inTable["local_dir_path"].Text()),
-      url(inTable["url"].Text()), local(!inTable.Has("local") || inTable["local"].Bool())
+      url(inTable["url"].Text()), sync(!inTable.Has("sync") || inTable["sync"].Bool()),
+      local(!inTable.Has("local") || inTable["local"].Bool())
 {
     for (const auto& [id, clip] : inTable["clip_set"].Members())
         clipDic.try_emplace(id, clip, id, *this);

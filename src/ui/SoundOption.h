@@ -44,13 +44,14 @@ private:
 class SoundClip : public SoundOption {
 public:
     SoundClip(const Json& inTable, std::string_view inId, const SoundOption& inGroup)
-        : SoundOption(inTable, inId, inGroup), groupId(inGroup.Id())
+        : SoundOption(inTable, inId, inGroup), directory(inTable["dir"].Text()), groupId(inGroup.Id())
     {
     }
 
+    /// Where the table's maker keeps it; clips are found without it.
+    std::string directory;
     std::string groupId;
-    /// Of a downloaded group; none until it is loaded. Those of the package are read when they are first
-    /// heard.
+    /// None until it is loaded.
     Asset<AudioClip> audioClip;
 };
 
@@ -60,6 +61,8 @@ public:
 
     /// The folder of the package that has its clips, or else the bundle that they are downloaded with.
     std::string localDirPath, url;
+    /// Whether its downloaded clips are wanted at once.
+    bool sync;
     bool local;
     std::map<std::string, SoundClip, std::less<>> clipDic;
 };

@@ -3,31 +3,39 @@
 COMPONENT(TokenInputField);
 
 namespace {
-constexpr char TOKEN = '-';
+constexpr std::string_view TOKEN = "-";
 constexpr int GROUP = 4;
+
+std::vector<std::string> CharactersOf(std::string_view inText)
+{
+    std::vector<std::string> characters;
+    for (const char byte : inText) {
+        if ((byte & 0xc0) != 0x80 || characters.empty())
+            characters.emplace_back();
+        characters.back() += byte;
+    }
+    return characters;
+}
 } // namespace
 
 void TokenInputField::OnValudChanged(const std::string& inStr)
 {
-    if (inStr == _lastString)
-        return;
-    const bool isDeletion = inStr.size() < _lastString.size();
-    _lastString = inStr;
-    if (isDeletion)
+    const auto now = CharactersOf(inStr), before = CharactersOf(std::exchange(_lastString, inStr));
+    if (now == before || now.size() < before.size())
         return;
 
-    std::string grouped;
+    std::vector<std::string> grouped;
     int typed = 0;
-    for (const char each : inStr) {
+    for (const std::string& each : now) {
         if (each == TOKEN)
             continue;
-        grouped += each;
+        grouped.push_back(each);
         if (++typed % GROUP == 0 && (CharacterLimit() == 0 || int(grouped.size()) < CharacterLimit()))
-            grouped += TOKEN;
+            grouped.emplace_back(TOKEN);
     }
-    _lastString = grouped;
+    _lastString = Text::Join(grouped, "");
     const int caret = Caret();
-    SetText(grouped);
+    SetText(std::string(_lastString));
     // It stays behind what was typed, so also behind a "-" that came after it.
     if (int(grouped.size()) == caret + 1 && grouped[size_t(caret)] == TOKEN)
         SetCaret(caret + 1);

@@ -11,6 +11,7 @@ public:
     void SetImage(const std::string& inUrl, Callback<bool> inFinishedCallback = {});
     /// Shows the default picture.
     void Reset();
+    void ClearTexture() { Reset(); }
 
     void Fields(FieldList& f) override { f("mask", _mask)("default", _defaultSprite); }
 

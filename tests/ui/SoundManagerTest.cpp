@@ -13,7 +13,7 @@ constexpr std::string_view TABLE = R"({ "group_set": {
         "Result_Clear": { "pan": -3 },
         "Result_Fail": { "method": "overwrite", "volume": 0.5 },
         "Result_Star_Appear": { "method": "unique" } } },
-    "downloaded": { "local": false, "url": "voices", "clip_set": { "Hello": {} } } } })";
+    "downloaded": { "local": false, "sync": false, "url": "voices", "clip_set": { "Hello": { "dir": "en" } } } } })";
 
 class SoundManagerTest : public TestFrames {
 protected:
@@ -109,6 +109,36 @@ TEST_F(SoundManagerTest, SwitchesSurviveARestartAndADamagedFileCountsAsNone)
     sounds->TurnSfxOn(false);
     Start();
     EXPECT_FALSE(sounds->IsSFXOn());
+}
+
+TEST_F(SoundManagerTest, AnEmptyNameMeansNoSound)
+{
+    sounds->Play("BGM_Town", "bgm");
+    sounds->StopGroup("");
+    sounds->StopClip("", "bgm");
+    sounds->StopClipAtGroup("@");
+    sounds->Pause("");
+    EXPECT_EQ(Playing(), 1);
+}
+
+TEST_F(SoundManagerTest, ASwitchLeavesTheOthersVolumeAlone)
+{
+    sounds->SetGroupVolume(0.25f, "bgm");
+    sounds->TurnSfxOn(true);
+    EXPECT_EQ(sounds->GetSoundGroup("bgm")->Volume(), 0.25f);
+    sounds->SetGroupVolume(0.5f, "sfx_ui");
+    sounds->TurnBGMOn(true);
+    EXPECT_EQ(sounds->GetSoundGroup("sfx_ui")->Volume(), 0.5f);
+}
+
+TEST_F(SoundManagerTest, LoadingWritesTheSwitchesAndKeepsAllOfTheTable)
+{
+    const Json options = Json::FromBinary(Disk::Read(MrvSoundManager::optionDataPath()).value(), "options");
+    EXPECT_EQ(options["PREFS_BGM"].Text() + options["PREFS_EFFECT"].Text(), "11");
+    EXPECT_TRUE(sounds->GetSoundClip("Result_Fail", "sfx_ui")->audioClip);
+    EXPECT_TRUE(sounds->GetSoundGroup("bgm")->sync);
+    EXPECT_FALSE(sounds->GetSoundGroup("downloaded")->sync);
+    EXPECT_EQ(sounds->GetSoundClip("Hello", "downloaded")->directory, "en");
 }
 
 TEST_F(SoundManagerTest, WhatTheTableLacksIsSilence)

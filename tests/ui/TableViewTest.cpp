@@ -12,9 +12,7 @@ class DownList : public MRVVerticalTableView {
         EXPECT_EQ(inCell.cellIndex, inLine * cellCountPerLine() + inPlace);
     }
 };
-class AcrossList : public MRVHorizontalTableView {
-    void ResetCell(int, int, MRVBaseTableViewCell&) override {}
-};
+class AcrossList : public MRVHorizontalTableView {};
 COMPONENT(TestCell);
 COMPONENT(DownList);
 COMPONENT(AcrossList);
@@ -24,20 +22,21 @@ class TableViewTest : public TestCanvas {
 protected:
     ~TableViewTest() override { Template::UnloadAll(); }
 
-    MRVBaseTableView& Make(std::string_view inKind, int inCount, int inPerLine = 1)
+    MRVBaseTableView& Make(std::string_view inKind, int inCount, int inPerLine = 1,
+                           std::string_view inMore = "")
     {
         Template::UnloadAll();
         package.Write("List.xml", Text::Format(R"(<object name="list" size="200,200">
             <ScrollView/>
-            <{0} count="{1}" cells_per_line="{2}" space="10,10" front_border="20" bar="none"/>
+            <{0} count="{1}" cells_per_line="{2}" space="10,10" front_border="20" bar="none" {3}/>
             <object name="Viewport" size="200,200">
-                <object name="Content" anchors="0,1" pivot="0,1" size="200,200"/>
+                <object name="Content" anchors="0,1" pivot="0,1" position="0,30" size="200,200"/>
             </object>
             <object name="cell" active="false" size="50,40"><TestCell/></object>
             <object name="front_gradation" size="0,0"><Image/></object>
             <object name="back_gradation" size="0,0"><Image/></object>
         </object>)",
-                                               inKind, inCount, inPerLine));
+                                               inKind, inCount, inPerLine, inMore));
         list = Template::Instantiate("List", &canvas.sceneObject());
         content = list->Find("Viewport/Content");
         FrameLoop::Step();
@@ -64,6 +63,20 @@ protected:
     Ref<SceneObject> list, content;
 };
 } // namespace
+
+TEST_F(TableViewTest, ABadlyMadeListDoesNoHarmAndBeginsAtItsFront)
+{
+    Make("DownList", 100, 0);
+    EXPECT_EQ(content->rectTransform().AnchoredPosition().y, 0);
+    EXPECT_EQ(Items(), "0 1 2 3");
+
+    MRVBaseTableView& bare = Make("DownList", -5, 1, R"(cell="none")");
+    bare.SetTotalCellCount(100);
+    bare.Refresh();
+    bare.LocateCell(50, ERangeAnchor::BACK);
+    EXPECT_EQ(content->rectTransform().Size().y, 200);
+    EXPECT_EQ(Items(), "");
+}
 
 TEST_F(TableViewTest, OnlyLinesInSightHaveCells)
 {

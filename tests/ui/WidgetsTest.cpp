@@ -128,16 +128,18 @@ TEST_F(Widgets, CodesAreWrittenInGroups)
                  {"0", "ABCD", 0, "ABCD-"},
                  {"0", "ABCDE", 0, "ABCD-E"},
                  {"9", "ABCDEFGH", 0, "ABCD-EFGH"},
-                 {"0", "ABCDE", 2, "ABCD"}};
+                 {"0", "ABCDE", 2, "ABCD"},
+                 {"0", "가나다라마", 0, "가나다라-마"},
+                 {"9", "가나다라마바사아", 0, "가나다라-마바사아"}};
     for (const auto& each : CASES) {
         auto& field = Make<TokenInputField>(Text::Format(R"(<object size="100,40"><Image/>
             <TokenInputField limit="{0}" placeholder="none"/><object name="label" size="90,40"><Label/></object></object>)",
                                                          each.limit));
         field.Focus();
-        for (const char letter : each.typed) {
-            Input::Type(std::string(1, letter));
+        for (const char16_t letter : Text::ToUtf16(each.typed)) {
+            Input::Type(Text::FromUtf16(std::u16string(1, letter)));
             FrameLoop::Step();
-            EXPECT_EQ(field.Caret(), int(field.GetText().size()));
+            EXPECT_EQ(field.Caret(), int(Text::ToUtf16(field.GetText()).size()));
         }
         for (int i = 0; i < each.deleted; ++i) {
             Input::PressKey(EKey::BACKSPACE);
