@@ -7,18 +7,15 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/lifetimes/KeptInstance.h"
+#include "foundation/native/MorvaneNativeExtension.h"
 #include "server/client/request/ApiSpec.h"
 
 namespace {
 /// In seconds of the game.
 constexpr float RESPONSE_TIMEOUT = 15;
+/// Who does the same later than this wants it once more.
+constexpr double SECONDS_TO_REPEAT = 60;
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
-
-std::string GetURL(EServerMethod inApi)
-{
-    ApiSpec& apis = ApiSpec::Instance();
-    return apis.ServerUrl() + apis.PathOf(inApi) + apis.urlPostfix;
-}
 
 /// Whether the model could read the answer.
 bool ParseResponse(EServerMethod inApi, const HttpRequest& inAnswer, const Ref<IServerData>& inModelData)
@@ -51,7 +48,7 @@ void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const 
     _static = inStatic;
     _modelData = inModelData;
     _serverCallQue.clear();
-    _lastFailed.clear();
+    _lastFailed.reset();
     // A dialog of the time before won't be answered any more.
     if (_outcome == ASKED)
         StopAllRoutines();
@@ -71,13 +68,40 @@ void ServerRequestManager::RequestAPI(EServerMethod inApi, const ServerWire::Par
         {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
         {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
     all.insert(all.end(), inParameters.begin(), inParameters.end());
-    const auto failed = _lastFailed.find(inApi);
-    const bool isAgain = failed != _lastFailed.end() && failed->second.parameters == inParameters;
-    _serverCallQue.push_back({inApi, inParameters,
-                              isAgain ? failed->second.formData : ServerWire::WriteRequest(all),
-                              std::move(inCallback)});
+    _serverCallQue.push_back(
+        {inApi, inParameters,
+         IsRepeat(inApi, inParameters) ? _lastFailed->formData : ServerWire::WriteRequest(all),
+         std::move(inCallback)});
+    _lastFailed.reset();
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
+}
+
+bool ServerRequestManager::IsRepeat(EServerMethod inApi, const ServerWire::Parameters& inParameters) const
+{
+    return _lastFailed && _lastFailed->api == inApi && _lastFailed->parameters == inParameters &&
+           Clock::Real() - _failedAt < SECONDS_TO_REPEAT &&
+           Clock::Unscaled() - _failedInGame < SECONDS_TO_REPEAT;
+}
+
+// A batch goes where its first entry would.
+std::string ServerRequestManager::GetURL(const ServerRequestData& inRequest) const
+{
+    ApiSpec& apis = ApiSpec::Instance();
+    std::string server = apis.ServerUrl();
+    for (const auto& [name, value] : inRequest.parameters)
+        if (name == "batch_list" && _static) {
+            const std::string api = Json::Parse(value, name)[0]["api"].Text();
+            _static->GetServerUrl(std::string_view(api).substr(api.starts_with('/')), server);
+        }
+    return server + apis.PathOf(inRequest.api) + apis.urlPostfix;
+}
+
+void ServerRequestManager::ShowFailedAlert(EServerMethod inApi)
+{
+    if (MrvBuildSettings::Deploy() == MrvBuildSettings::DEV)
+        MorvaneNativeExtension::Instance().ShowAlert("[SERVER_REQUEST_MANAGER]", NameOf(inApi) + " is failed",
+                                                     "", "", {}, {});
 }
 
 Routine ServerRequestManager::Co_CallAll()
@@ -89,10 +113,11 @@ Routine ServerRequestManager::Co_CallAll()
             co_await Co_Request(request);
             co_await Until([this] { return _outcome != ASKED; });
         } while (_outcome == TO_RETRY);
-        if (_outcome == FAILED)
-            _lastFailed[request.api] = request;
-        else
-            _lastFailed.erase(request.api);
+        if (_outcome == FAILED && _serverCallQue.empty()) {
+            _lastFailed = request;
+            _failedAt = Clock::Real();
+            _failedInGame = Clock::Unscaled();
+        }
         FrameLoop::Guard([&] { request.callback(_outcome == SUCCEEDED); });
     }
 }
@@ -100,7 +125,7 @@ Routine ServerRequestManager::Co_CallAll()
 Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
 {
     _outcome = UNDER_WAY;
-    const auto www = HttpRequest::Post(GetURL(inRequest.api), inRequest.formData, HEADERS);
+    const auto www = HttpRequest::Post(GetURL(inRequest), inRequest.formData, HEADERS);
     co_await NextFrame{};
     float waited = 0;
     while (!www.IsDone() && waited < RESPONSE_TIMEOUT) {

@@ -179,6 +179,28 @@ TEST_F(Requests, ARetryIsTheSameRequestAndComesFirst)
     EXPECT_EQ(received[2], received[0]);
 }
 
+TEST_F(Requests, OnlyThePlayersOwnRepeatIsTheSameRequest)
+{
+    std::vector<std::string> received;
+    TestServer server([&](const std::string& inRequest) {
+        received.push_back(inRequest);
+        return Name(inRequest) == "lost" ? TestServer::Ok("") : Answered(Json::Object());
+    });
+    Connect(server);
+    const auto isSameAfter = [&](const std::function<void()>& inBetween) {
+        Send("lost");
+        Run();
+        const std::string first = received.back();
+        inBetween();
+        Send("lost");
+        Run();
+        return received.back() == first;
+    };
+    EXPECT_TRUE(isSameAfter([] {}));
+    EXPECT_FALSE(isSameAfter([&] { Send("another"); }));
+    EXPECT_FALSE(isSameAfter([] { FrameLoop::Steps(int(61 / Clock::FixedDelta())); }));
+}
+
 TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
 {
     const std::pair<std::string, const char*> CASES[] = {
