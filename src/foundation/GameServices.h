@@ -36,6 +36,9 @@ struct GameServices {
     /// Of the player who is logged in; "" without one.
     std::function<std::string()> UserId = [] { return std::string(); };
     std::function<bool()> AreHeartsFull = [] { return false; };
+    /// What the heart clock counts now.
+    std::function<int()> HeartCount = [] { return 0; };
+    std::function<void()> StopHeartClock = [] {};
     /// Of the same player on the social platform: "KR", and the platform's name: "KAKAO".
     std::function<std::string()> CountryCode = [] { return std::string(); };
     std::function<std::string()> SocialPlatform = [] { return std::string("STANDALONE"); };

@@ -25,8 +25,8 @@ protected:
 TEST_F(SceneHelpers, BehavioursAddWhatTheyDoNotKnowOf)
 {
     Wheel& wheel = object.AddComponent<Wheel>();
-    object.AddComponent<Canvas>();
-    const auto first = wheel.AddComponent<Canvas>();
+    const Ref<Canvas> first = object.AddComponent<Canvas>();
+    EXPECT_NE(wheel.AddComponent<Canvas>(), first);
     EXPECT_EQ(object.GetComponentsBelow<Canvas>().size(), 2u);
     EXPECT_EQ(wheel.AddComponent<Canvas>(), first);
     EXPECT_EQ(wheel.GetComponent<Canvas>(), first);

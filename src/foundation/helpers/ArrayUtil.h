@@ -20,4 +20,26 @@ template <class T> std::string ArrayToString(const std::vector<T>& inTable, int 
         result += (result.empty() ? "" : ",") + TextForm<T>::Write(inTable.at(size_t(i)));
     return result;
 }
+
+/// A list of its columns.
+template <class T> using TwoDArray = std::vector<std::vector<T>>;
+template <class T> int Get2DArrayColCount(const TwoDArray<T>& inTable)
+{
+    return int(inTable.size());
+}
+template <class T> int Get2DArrayRowCount(const TwoDArray<T>& inTable)
+{
+    return inTable.empty() ? 0 : int(inTable[0].size());
+}
+/// "1,null,3", row by row.
+template <class T> std::string TwoDArrayToString(const TwoDArray<T>& inTable)
+{
+    std::string result;
+    for (int row = 0; row < Get2DArrayRowCount(inTable); ++row)
+        for (const auto& column : inTable) {
+            const Json entry = ToJson(column.at(size_t(row)));
+            result += (result.empty() ? "" : ",") + (entry.IsNothing() ? "null" : entry.Text());
+        }
+    return result;
+}
 } // namespace ArrayUtil

@@ -13,3 +13,13 @@ std::vector<std::string> ExtensionMethod::GetChildNames(const Component& inCompo
     });
     return names;
 }
+
+Ref<SceneObject> ExtensionMethod::GetChildWith(const Component& inComponent, std::string_view inName)
+{
+    Ref<SceneObject> found;
+    inComponent.sceneObject().ForEachBelow([&](const SceneObject& inObject) {
+        if (!found && inObject.Name() == inName)
+            found = const_cast<SceneObject*>(&inObject);
+    });
+    return found;
+}

@@ -30,6 +30,8 @@ template <class T> Ref<T> Get(const Transform& inTransform, std::string_view inC
 } // namespace MRVExtension
 
 namespace ExtensionMethod {
+/// The first of that name, of the component's object and all below it.
+Ref<SceneObject> GetChildWith(const Component& inComponent, std::string_view inName);
 /// The names that hold inName, of the component's object and all below it, each once. With inIsOmmitPrefix
 /// without inName itself: "ItemA" gives "A".
 std::vector<std::string> GetChildNames(const Component& inComponent, std::string_view inName,

@@ -103,6 +103,19 @@ template <class Record> std::string Obj2String(const Record& inRecord)
         result += name + ":" + (value.IsText() ? value.Text() : value.ToText()) + "\n";
     return result;
 }
+/// A list of the items' texts.
+template <class T> Json ToJSONArray(const std::vector<T>& inList)
+{
+    Json array = Json::Array();
+    for (const T& item : inList)
+        array.Add(TextForm<T>::Write(item));
+    return array;
+}
+/// The text as the system's encoding, UTF-8, can hold it: damaged sequences become U+FFFD.
+inline std::string Unicode(std::string_view inText)
+{
+    return Text::FromUtf16(Text::ToUtf16(inText));
+}
 /// For spreadsheets: a line of names and a line of values, each with a tab behind it.
 template <class Record> std::string ToStringTab(const Record& inRecord)
 {
@@ -112,6 +125,6 @@ template <class Record> std::string ToStringTab(const Record& inRecord)
         names += name + "\t";
         values += (value.IsText() ? value.Text() : value.ToText()) + "\t";
     }
-    return names + "\n" + values;
+    return names + "\n" + values + "\n";
 }
 } // namespace ExtensionMethod

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/Geometry.h"
+#include "engine/motion/Ease.h"
 
 class Transform;
 
 /// The curves that rewards, effects and birds fly along. A curve begins at its first point when t is 0 and
-/// ends at its last when t is 1. For easings see `Ease`.
+/// ends at its last when t is 1.
 namespace FlyingPath {
 /// With any number of control points between the ends; in the plane or in space.
 template <class Point, size_t COUNT> Point Bezier(std::array<Point, COUNT> inPoints, float t)
@@ -43,4 +44,16 @@ Vec2 PullPointReferenceToLineWithAngle(Vec2 inA, Vec2 inB, float inRadians);
 float GetRandomRadius(float inMin, float inMax);
 /// The direction from inA to inB, in radians.
 float AngleBetweenPoints(Vec2 inA, Vec2 inB);
+inline double Hypotenuse(float inA, float inB)
+{
+    return std::hypot(double(inA), double(inB));
+}
 } // namespace FlyingPath
+
+namespace Easings {
+/// The tweens' curves for who moves something by hand. A flight doesn't come back, so a flash is linear.
+inline float Interpolate(float inPart, EEase inEase)
+{
+    return Ease(inEase == EEase::FLASH ? EEase::LINEAR : inEase, inPart);
+}
+} // namespace Easings

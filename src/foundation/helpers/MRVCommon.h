@@ -57,6 +57,8 @@ bool IsSDMode();
 bool IsIPhoneX();
 /// Frames a second that it can bear.
 int fps();
+/// Nobody measures it: a full disk shows when a file is written.
+constexpr bool isEnoughMaxCache = true;
 
 // ---- Texts
 

@@ -24,6 +24,12 @@ private:
 /// A component for nothing but the suspended steps that others start on it.
 class RoutineManager : public Component {};
 
+/// Marks a stretch for a profiler of the maker's own. Ours samples the stack, and needs none.
+namespace MRVProfiler {
+inline void Begin(std::string_view) {}
+inline void End() {}
+} // namespace MRVProfiler
+
 struct EventParameters {
     std::vector<std::any> data;
     bool stopImmediatePropagation = false;

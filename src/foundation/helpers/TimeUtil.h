@@ -5,6 +5,16 @@
 /// since 1970, UTC.
 namespace TimeUtil {
 constexpr TimeSpan TIME_ZONE_OFFSET = 9h;
+/// There is one zone, whichever is named: in milliseconds, and in hours.
+enum class TimeZoneFactor { None, Line, Local, KO_JP };
+constexpr double GetTimeZoneOffSet(TimeZoneFactor)
+{
+    return double(TIME_ZONE_OFFSET / 1ms);
+}
+constexpr int GetOffsetWithCountryCode(std::string_view)
+{
+    return int(TIME_ZONE_OFFSET / 1h);
+}
 
 /// What is shown once a day; the name is that of the preference that says when it was last.
 enum class PrefEventLabel { DailySendHeart, DailyRecommend };

@@ -91,6 +91,21 @@ float Slope(Vec2 inFrom, Vec2 inTo)
     return (inTo.y - inFrom.y) / (inTo.x - inFrom.x);
 }
 
+/// In the order of `ECameraChecker`.
+std::array<Corner, 4> CornersOf(const Diamond& inDiamond)
+{
+    const auto& [left, right, top, bottom] = inDiamond;
+    return {{{-1, 1, left, Slope(left, top)},
+             {1, 1, top, Slope(top, right)},
+             {-1, -1, left, Slope(left, bottom)},
+             {1, -1, bottom, Slope(bottom, right)}}};
+}
+
+Vec2 HalfView()
+{
+    return {CameraUtil::OrthoSize() * Screen::Aspect(), CameraUtil::OrthoSize()};
+}
+
 // The bounds cross when the diamond is too small for the view.
 float Clamp(float inValue, float inLow, float inHigh)
 {
@@ -114,6 +129,23 @@ Vec2 Slide(Vec2 inView, Vec2 inHalf, const Corner& inCorner, const Corner& inOth
 }
 } // namespace
 
+float CameraUtil::GetLinearEquationValueY(Vec2 inP1, Vec2 inP2, float inX)
+{
+    return inP1.y + (inX - inP1.x) * Slope(inP1, inP2);
+}
+
+float CameraUtil::GetLinearEquationValueX(Vec2 inP1, Vec2 inP2, float inY)
+{
+    return inP1.x + (inY - inP1.y) * (inP2.x - inP1.x) / (inP2.y - inP1.y);
+}
+
+bool CameraUtil::Check(ECameraChecker inChecker, Vec2 inPos, Vec2 inLeft, Vec2 inRight, Vec2 inTop,
+                       Vec2 inBottom)
+{
+    const auto corners = CornersOf({inLeft, inRight, inTop, inBottom});
+    return size_t(inChecker) < corners.size() && corners[size_t(inChecker)].IsOutside(inPos, HalfView());
+}
+
 Vec2 CameraUtil::GetComputedPosition(Vec2 inPos, bool inLimit)
 {
     using namespace GameConfig;
@@ -122,9 +154,8 @@ Vec2 CameraUtil::GetComputedPosition(Vec2 inPos, bool inLimit)
                           WORLD_CAMERA_BOTTOM_LIMIT}
                 : Diamond{WORLD_CAMERA_LEFT_INNER_LIMIT, WORLD_CAMERA_RIGHT_INNER_LIMIT,
                           WORLD_CAMERA_TOP_INNER_LIMIT, WORLD_CAMERA_BOTTOM_INNER_LIMIT};
-    const Vec2 half{OrthoSize() * Screen::Aspect(), OrthoSize()};
-    const Corner leftTop{-1, 1, left, Slope(left, top)}, rightTop{1, 1, top, Slope(top, right)},
-        leftBottom{-1, -1, left, Slope(left, bottom)}, rightBottom{1, -1, bottom, Slope(bottom, right)};
+    const Vec2 half = HalfView();
+    const auto [leftTop, rightTop, leftBottom, rightBottom] = CornersOf({left, right, top, bottom});
 
     constexpr float MARGIN = 2;
     const Vec2 view{Clamp(inPos.x, left.x + half.y / leftTop.slope + MARGIN + half.x,
@@ -138,6 +169,12 @@ Vec2 CameraUtil::GetComputedPosition(Vec2 inPos, bool inLimit)
         if (corner.IsOutside(view, half))
             return Slide(view, half, corner, other);
     return view;
+}
+
+void Resolution::SetResolution()
+{
+    if (Screen::Aspect() != SCREEN_WIDTH / SCREEN_HEIGHT)
+        CameraUtil::SetOrthoSize(SCREEN_WIDTH / 2 / Screen::Aspect());
 }
 
 void GameConfig::ProcessCameraLimit()

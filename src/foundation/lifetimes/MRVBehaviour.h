@@ -49,8 +49,10 @@ template <class T> Ref<T> MRVBehaviour::AddComponent()
 {
     if (const auto& known = KnownOf(typeid(T)))
         return static_cast<T*>(known.Get());
-    Component::AddComponent<T>();
-    return GetComponent<T>();
+    const Ref<T> added = Component::AddComponent<T>();
+    // What is remembered is the object's first T.
+    GetComponent<T>();
+    return added;
 }
 
 template <class T> void MRVBehaviour::RemoveComponent()

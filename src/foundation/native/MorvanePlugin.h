@@ -48,6 +48,7 @@ struct MrvNativeCall {
 };
 
 enum class EPermissionGrantType { NONE = -1, ALREADY_GRANTED, NEED_EXPLANATION, NOT_NEED_EXPLANATION };
+enum class EPermissionResponseType { GRANTED = 0, DENIED = -1 };
 
 namespace ENetworkType {
 constexpr const char *NOT_CONNECTED = "NOT_CONNECTED", *WIFI = "WIFI", *MOBILE = "MOBILE";

@@ -11,6 +11,8 @@ public:
     static bool IsDev() { return Deploy() == DEV || Deploy() == DEV_STABLE; }
     static bool IsStage() { return Deploy() == STAGE; }
     static bool IsService() { return Deploy() == SERVICE; }
+    /// No store that we sell through reviews a build in a mode of its own.
+    static bool IsIosReveiw() { return false; }
     /// "DEV_STABLE"
     static std::string DEPLOY_LEVEL();
     /// The same with "DEV" for both developer builds: what tables and product ids go by.

@@ -34,7 +34,7 @@ inline Vec2 GetVector2(const Json& inNode, std::string_view inKey)
 
 /// Records with fields, for web forms and spreadsheets.
 namespace JsonParseObject {
-using ExtensionMethod::EncodeToJsonClass;
+using ExtensionMethod::EncodeToJsonClass, ExtensionMethod::ToStringTab;
 
 /// The texts of the record; fields of other kinds are "".
 template <class Record> OrderedMap<std::string, std::string> EncodeToDictionary(const Record& inRecord)
@@ -48,14 +48,8 @@ template <class Record> OrderedMap<std::string, std::string> EncodeToDictionary(
     return result;
 }
 
-/// A line of names and a line of values, each with a tab behind it.
-template <class Record> std::string ToStringTab(const Record& inRecord)
-{
-    return ExtensionMethod::ToStringTab(inRecord) + "\n";
-}
-
-/// Reads such lines. Throws std::invalid_argument when a field has no value that it can take; those before it
-/// are set by then.
+/// Reads the lines of `ToStringTab`. Throws std::invalid_argument when a field has no value that it can take;
+/// those before it are set by then.
 template <class Record> void ParseFromTsv(const std::vector<std::string>& inLines, Record& outRecord)
 {
     const auto names = Text::Split(inLines.at(0), '\t'), values = Text::Split(inLines.at(1), '\t');
