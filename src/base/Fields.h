@@ -54,6 +54,8 @@ struct FieldType {
 
     /// Only for records.
     void (*fields)(void* inField, FieldList& inList);
+    /// Of records that declare `ParsesItself`: their own `Parse`.
+    void (*parse)(void* inField, const Json& inValue);
 };
 
 template <class T> const FieldType& FieldTypeOf();
@@ -273,6 +275,8 @@ template <class T> FieldType Make()
     } else {
         static_assert(HasFields<T>, "a field needs a text form or fields of its own");
         type.fields = [](void* inField, FieldList& inList) { static_cast<T*>(inField)->Fields(inList); };
+        if constexpr (requires { typename T::ParsesItself; })
+            type.parse = [](void* inField, const Json& inValue) { static_cast<T*>(inField)->Parse(inValue); };
         type.read = [](void* inField, const Json& inValue) {
             ForEachField(*static_cast<T*>(inField),
                          [&](const char* inName, const FieldType& inType, void* inPlace) {

@@ -305,7 +305,8 @@ EventController::GetProgressDataAsString(EEventCondition inType,
 
 int EventController::GetLotteryCount() const
 {
-    return int(Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET).size());
+    const auto tickets = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET);
+    return tickets ? int(tickets->size()) : 0;
 }
 
 std::vector<EventController::EventReward>
@@ -413,6 +414,6 @@ bool EventController::EventReward::isLottery() const
 
 std::vector<ServerDatas::Message> EventController::EventReward::GetRewardMessages() const
 {
-    return targetEvent ? Model().GetMessagesByCampaign(targetEvent->campaign)
-                       : std::vector<ServerDatas::Message>();
+    const auto mail = targetEvent ? Model().GetMessagesByCampaign(targetEvent->campaign) : std::nullopt;
+    return mail.value_or(std::vector<ServerDatas::Message>());
 }

@@ -22,6 +22,12 @@ bool HeartSimulator::Start()
         _heartInterval = interval;
     _maxHeartByTime = ExtensionMethod::IntValue(Services.SystemValue("heart_max").value_or(""));
     ServerModel::Instance().AddEventListener({this, &HeartSimulator::SimulateHeart}, EKey::user_attr);
+    const Ref<HeartSimulator> clock = this;
+    Services.HeartCount = [=] { return clock ? clock->HeartCount() : 0; };
+    Services.StopHeartClock = [=] {
+        if (clock)
+            clock->Stop();
+    };
     _updater = StartRoutine(Co_Tick());
     return true;
 }
@@ -90,5 +96,7 @@ void HeartSimulator::SetFakeValue(int inCount)
 int HeartSimulator::GetRemainTimeUntilMax() const
 {
     const int missing = _maxHeartByTime - ServerModel::Instance().user_attr->heart;
-    return missing < 1 ? 0 : int(std::max(missing * _heartInterval - SecondsSinceChange(), 0.0));
+    return missing < 1 || !_updater.IsRunning()
+               ? 0
+               : int(std::max(missing * _heartInterval - SecondsSinceChange(), 0.0));
 }

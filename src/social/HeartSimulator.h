@@ -23,6 +23,7 @@ public:
     /// As many as there are by waiting; gifts and purchases go beyond.
     int maxHeartByTime() const { return _maxHeartByTime; }
     bool IsFull() const { return HeartCount() >= _maxHeartByTime; }
+    /// In seconds; 0 while the clock stands.
     int GetRemainTimeUntilMax() const;
 
     /// The count, or the seconds until the next heart, are others than before.

@@ -65,6 +65,17 @@ TEST_F(Hearts, ComeBackOneByOneAndCountOnce)
     EXPECT_EQ(clock.GetRemainTimeUntilMax(), 0);
 }
 
+TEST_F(Hearts, StopComingBackWhenThePlayerIsForgotten)
+{
+    ServerModel& model = ServerModel::Instance();
+    model.user_attr.Edit().heart = 2;
+    EXPECT_EQ(model.user_attr->GetHeart(), clock.HeartCount());
+    model.Clear();
+    EXPECT_EQ(clock.GetRemainTimeUntilMax(), 0);
+    const HeardLog log;
+    EXPECT_TRUE(clock.Start());
+}
+
 TEST_F(Hearts, ThatStillFlyToTheCounterAreNotCountedYet)
 {
     Spend(3);

@@ -15,20 +15,30 @@ template <class T> void Add(const Json& inData, const FieldType& inType, void* o
             (*static_cast<Map*>(outField))[key] = FromJson<T>(value);
 }
 
+template <class T> void Rebuild(const Json& inData, const FieldType& inType, void* outField)
+{
+    if (!IsOneOf<GameService::Array<T>>(inType))
+        return;
+    auto& array = *static_cast<GameService::Array<T>*>(outField) = {};
+    if (inData.IsNothing() || inData.IsArray())
+        FromJson(inData, array.Edit());
+}
+
 void Fill(const Json& inData, const FieldType& inType, void* outField)
 {
+    Rebuild<std::string>(inData, inType, outField);
+    Rebuild<int>(inData, inType, outField);
     if (inData.IsNothing())
         return;
     if (IsOneOf<int64_t>(inType))
         *static_cast<int64_t*>(outField) = int64_t(inData.Double());
+    else if (IsOneOf<uint32_t>(inType))
+        *static_cast<uint32_t*>(outField) = uint32_t(FromJson<int>(inData));
     else if (IsOneOf<std::string, bool, int, float>(inType))
         inType.read(outField, inData);
-    else if (inType.fields) {
-        EachField list([&](const char* inName, const FieldType& inInner, void* outInner) {
-            Fill(inData[inName], inInner, outInner);
-        });
-        inType.fields(outField, list);
-    } else {
+    else if (inType.parse)
+        inType.parse(outField, inData);
+    else {
         Add<std::string>(inData, inType, outField);
         Add<int>(inData, inType, outField);
         Add<int64_t>(inData, inType, outField);

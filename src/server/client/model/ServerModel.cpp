@@ -9,9 +9,6 @@
 using EKey = ServerModel::EEventListenerKey;
 
 namespace {
-/// In seconds.
-constexpr float QUIET_BEFORE_SAVING = 0.5f;
-
 /// In the order of `EEventListenerKey`.
 constexpr std::string_view LISTENED[] = {"friend_set",         "item_set",  "message_stat", "stage_info",
                                          "structure_stat_set", "user_attr", "user_flag_set"};
@@ -23,9 +20,18 @@ ServerModel& ServerModel::Instance()
     return instance;
 }
 
+// In place, because others keep references to it.
+void ServerModel::Dispose()
+{
+    ServerModel& model = Instance();
+    model.Clear();
+    std::destroy_at(&model);
+    std::construct_at(&model);
+}
+
 ServerModel::ServerModel()
 {
-    Clear();
+    Forget();
     Init();
 }
 
@@ -49,11 +55,8 @@ bool ServerModel::ParseServerResponse(EServerMethod, const std::string& inText)
         if (const AnswerKey* key = AnswerKey::Find(name))
             key->merge(*this, value);
     for (const auto& [name, value] : data.Members())
-        if (const auto listened = std::ranges::find(LISTENED, name); listened != std::end(LISTENED))
-            Dispatch(EKey(listened - LISTENED));
-    // Answers often come one after the other, and writing takes longer than all the rest.
-    _nextSave.Stop();
-    _nextSave = DelayedCall::Instance().Call(QUIET_BEFORE_SAVING, {this, [this] { SaveAsFile(); }});
+        Dispatch(name);
+    SaveBesideTheGame();
     return true;
 }
 
@@ -78,8 +81,19 @@ void ServerModel::Dispatch(EKey inKey)
 {
     _listeners[size_t(inKey)](inKey);
 }
+void ServerModel::Dispatch(std::string_view inKey)
+{
+    if (const auto listened = std::ranges::find(LISTENED, inKey); listened != std::end(LISTENED))
+        Dispatch(EKey(listened - LISTENED));
+}
 
 void ServerModel::Clear()
+{
+    Forget();
+    Services.StopHeartClock();
+}
+
+void ServerModel::Forget()
 {
     for (const AnswerKey& key : AnswerKey::All())
         if (key.clear)
@@ -138,8 +152,10 @@ template <class T, class F> const T* First(const std::vector<T>& inList, F inFit
     return found == inList.end() ? nullptr : &*found;
 }
 
-template <class F> std::vector<ServerDatas::Message> Messages(const ServerModel& inModel, F inFits)
+template <class F> ServerModel::Messages MessagesOf(const ServerModel& inModel, F inFits)
 {
+    if (inModel.message_set.empty())
+        return std::nullopt;
     std::vector<ServerDatas::Message> result;
     for (const auto& [id, message] : inModel.message_set)
         if (inFits(message))
@@ -164,12 +180,12 @@ bool ServerModel::IsAllowedProfileOpen(const std::string& inUserId) const
     return profile && profile->img_visible == "1";
 }
 
-std::vector<ServerDatas::Message> ServerModel::GetMessagesByType(EMessageType inType) const
+ServerModel::Messages ServerModel::GetMessagesByType(EMessageType inType) const
 {
-    return Messages(*this, [&](auto& inMessage) { return inMessage.GetMessageType() == inType; });
+    return MessagesOf(*this, [&](auto& inMessage) { return inMessage.GetMessageType() == inType; });
 }
 
-std::vector<ServerDatas::Message> ServerModel::GetMessagesByCampaign(std::string_view inCampaign) const
+ServerModel::Messages ServerModel::GetMessagesByCampaign(std::string_view inCampaign) const
 {
-    return Messages(*this, [&](auto& inMessage) { return inMessage.campaign == inCampaign; });
+    return MessagesOf(*this, [&](auto& inMessage) { return inMessage.campaign == inCampaign; });
 }

@@ -1,6 +1,5 @@
 #pragma once
 #include "base/Event.h"
-#include "foundation/lifetimes/DelayedCall.h"
 #include "server/client/request/IServerData.h"
 #include "server/data/records/Friends.h"
 #include "server/data/records/Items.h"
@@ -22,6 +21,8 @@
 class ServerModel : public IServerData {
 public:
     static ServerModel& Instance();
+    /// The next one who asks gets a new model.
+    static void Dispose();
 
     /// The members of an answer that can be listened to.
     enum class EEventListenerKey {
@@ -44,11 +45,14 @@ public:
     void RemoveEventListener(const Listener& inListener);
     void RemoveAllListeners();
     void Dispatch(EEventListenerKey inKey);
+    /// By the name of a member; others than those above call nobody.
+    void Dispatch(std::string_view inKey);
 
     ServerModel();
     ~ServerModel() override;
-    /// Forgets the player, but neither the server's time nor who listens.
+    /// Forgets the player and stops his heart clock; keeps the server's time and who listens.
     void Clear();
+    void ClearItemSet() { item_set.clear(); }
     /// Makes the model hear of its own changes again, after `RemoveAllListeners`.
     void Init();
 
@@ -71,14 +75,16 @@ public:
     const ServerDatas::UserEventGift* GetUserEventGift(std::string_view inGiftCode) const;
     /// Whether the player with that id, or else the own one, shows his picture.
     bool IsAllowedProfileOpen(const std::string& inUserId = "") const;
-    std::vector<ServerDatas::Message> GetMessagesByType(EMessageType inType) const;
-    std::vector<ServerDatas::Message> GetMessagesByCampaign(std::string_view inCampaign) const;
+    /// None when there is no mail at all.
+    using Messages = std::optional<std::vector<ServerDatas::Message>>;
+    Messages GetMessagesByType(EMessageType inType) const;
+    Messages GetMessagesByCampaign(std::string_view inCampaign) const;
 
     // ---- On the device: a copy of the model for each player
 
     std::string FilePath() const;
-    /// Shortly after the answers; the file is written beside the game. False, and no file, while nobody is
-    /// logged in. Developers' scenes leave it alone.
+    /// At once; after an answer the same is done beside the game. False, and no file, while nobody is logged
+    /// in and when it can't be written. Developers' scenes leave the file alone.
     bool SaveAsFile();
     /// In place of what the model holds; nobody listens afterwards. False when there is no good copy.
     bool LoadFromFile();
@@ -94,6 +100,10 @@ public:
     const OrderedMap<std::string, std::string>& friend_set_by_user_id() const { return _friendsByUserId; }
     /// After changing friends.
     void OnUpdateFriendSet();
+    /// Whether the friends differ from those that were read from the cache.
+    void SetDirtyFriendSet(bool inIsDirty) { _dirtyFriendSet = inIsDirty; }
+    /// Writes the cache if they do.
+    void CacheFriendSet();
     /// The next cache counts from now.
     void AllowUpdateTime() { _isCacheTimeDue = true; }
     /// False when there is no cache, or one too old.
@@ -118,15 +128,16 @@ public:
     void Fields(FieldList& f);
 
 private:
+    void Forget();
+    std::function<bool()> PrepareSave() const;
+    void SaveBesideTheGame() const;
     void UpdateFriendSet();
-    void CacheFriendSet();
 
-    DelayedCallObject _nextSave;
     /// When `_stm` came, on the device's own clock.
     double _stampArrived = 0;
     OrderedMap<std::string, std::string> _friendsByUserId;
     /// In milliseconds, on the server's local clock; 0 for a cache that doesn't count.
     double _friendCacheTime = 0;
-    bool _isCacheTimeDue = false;
+    bool _isCacheTimeDue = false, _dirtyFriendSet = false;
     std::array<Event<EEventListenerKey>, 7> _listeners;
 };

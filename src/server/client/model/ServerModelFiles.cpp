@@ -19,21 +19,32 @@ std::string ServerModel::FilePath() const
     return MRVCommon::CachePath(user_id() + "ServerModel");
 }
 
-// Enciphering the model of an old player would hold up a frame.
-bool ServerModel::SaveAsFile()
+// What is left to do needs the model no more, so any thread may do it.
+std::function<bool()> ServerModel::PrepareSave() const
 {
     if (GameConfig::INGAME_MAP_EDITOR || GameConfig::GAME_MAIN_TESTER)
-        return false;
-    if (IsNullOrEmpty(user_id())) {
-        DeleteCacheFile();
-        return false;
-    }
-    Worker::Run([value = ToJson(*this), file = FilePath(), key = user_id()]() mutable {
+        return [] { return false; };
+    const bool isLoggedIn = !IsNullOrEmpty(user_id());
+    return [=, value = isLoggedIn ? ToJson(*this) : Json(), file = FilePath(), key = user_id()]() mutable {
         using namespace FileIOExtension;
-        if (SaveJson(TypeName<ServerModel>(), std::move(value), file, key) != EReturn::SUCCESS)
-            DeleteFile(file);
-    });
-    return true;
+        if (isLoggedIn && SaveJson(TypeName<ServerModel>(), std::move(value), file, key) == EReturn::SUCCESS)
+            return true;
+        DeleteFile(file);
+        return false;
+    };
+}
+
+bool ServerModel::SaveAsFile()
+{
+    // An older copy that is still on its way must not come last.
+    Worker::Finish();
+    return PrepareSave()();
+}
+
+// Enciphering the model of an old player would hold up a frame.
+void ServerModel::SaveBesideTheGame() const
+{
+    Worker::Run([save = PrepareSave()] { save(); });
 }
 
 bool ServerModel::LoadFromFile()
@@ -68,6 +79,7 @@ void ServerModel::OnUpdateFriendSet()
 
 void ServerModel::UpdateFriendSet()
 {
+    _dirtyFriendSet = true;
     _friendsByUserId.clear();
     for (auto& [platformId, who] : friend_set) {
         who.platform_id = platformId;
@@ -78,6 +90,8 @@ void ServerModel::UpdateFriendSet()
 
 void ServerModel::CacheFriendSet()
 {
+    if (!_dirtyFriendSet)
+        return;
     if (std::exchange(_isCacheTimeDue, false))
         _friendCacheTime = std::floor(localServerTime().UnixMilliseconds());
     FileMap cache;
@@ -101,6 +115,7 @@ bool ServerModel::LoadFriendSetFromFile()
     }
     friend_set = cache->GetDictionary<Friend>().value_or(decltype(friend_set)());
     UpdateFriendSet();
+    _dirtyFriendSet = false;
     return true;
 }
 

@@ -19,10 +19,10 @@ std::optional<Maintenance> Announced()
     if (const Maintenance* own = ServerModel::Instance().GetMaintenance())
         return *own;
     auto& table = Statics::Instance().maintenance;
-    const Maintenance* common = table.Find("1");
+    const ServerStatics::Maintenance* common = table.Find(1);
     if (!common)
         return std::nullopt;
-    const Maintenance window = *common;
+    const Maintenance window = common->AsRecord();
     table.clear();
     return window;
 }

@@ -5,7 +5,12 @@
 std::string ServerDatas::UserInfo::GetNickname() const
 {
     const auto me = Services.SignedInUser();
-    return me ? me->GetNickname() : "User";
+    return me && !me->nickname.empty() ? me->GetNickname() : "User";
+}
+
+int ServerDatas::UserAttr::GetHeart() const
+{
+    return Services.HeartCount();
 }
 
 const ServerDatas::UserFlag* ServerDatas::UserFlag::GetFlag(std::string_view inKey)

@@ -43,6 +43,9 @@ struct UserAttr : ServerRecord {
     int coin = 0, cash = 0, heart = 0, star = 0;
     std::string heart_last_changed, level, exp, win, lose, tie, pay_count, pay_total, last_paid, updated;
 
+    /// The present one.
+    int GetHeart() const;
+
     void Fields(FieldList& f) override
     {
         f("coin", coin)("cash", cash)("heart", heart)("heart_last_changed", heart_last_changed);
@@ -80,6 +83,20 @@ struct UserFlag : ServerRecord {
     }
 
     void Fields(FieldList& f) override { f("key", key)("value", value)("updated", updated); }
+};
+
+/// A stage as the device notes it; no record of the server. Never below 1.
+class UserCurrentStage {
+public:
+    explicit UserCurrentStage(int inStage) : _level(inStage) {}
+    explicit UserCurrentStage(const Json& inNode) : _level(inNode["stageLevel"].Int()) {}
+
+    int StageLevel() const { return std::max(_level, 1); }
+    void SetStageLevel(int inStage) { _level = inStage; }
+    Json GetNode() const { return Json().Set("stageLevel", std::to_string(StageLevel())); }
+
+private:
+    int _level;
 };
 
 // ---- What the player agreed to

@@ -68,6 +68,8 @@ struct Message : ServerRecord {
     /// The player's prize at the server.
     int user_event_gift_id = 0;
     std::string data;
+    /// Neither read from the server nor sent to it.
+    std::string type, times, event_id, sender_name, url, agreement, payment_id, xpromo_id, cnt;
 
     EMessageType GetMessageType() const { return EMessageType(m_type); }
     bool isEventType() const { return EEventMessageType::IsValid(m_type); }

@@ -14,6 +14,10 @@ bool ServerDatas::CashTree::IsEnabled() const
         return false;
     const DateTime now = TimeUtil::GetDateTimeNowTimeZone();
     const int days = ExtensionMethod::IntValue(Services.SystemValue("cash_tree_offer_days").value_or(""));
-    const bool wasReceivedToday = DateTime::Parse(last_recv_date).value_or(DateTime()) >= now.Midnight();
-    return !(day >= days && wasReceivedToday) && MRVCommon::IsVaildTime(now, *start, *end);
+    if (day >= days) {
+        const auto received = ServerDate(last_recv_date);
+        if (!received || *received >= now.Midnight())
+            return false;
+    }
+    return MRVCommon::IsVaildTime(now, *start, *end);
 }

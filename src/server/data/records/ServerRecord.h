@@ -21,7 +21,7 @@ struct ServerRecord {
     /// Members that the object lacks leave their fields as they are.
     void DecodeFromJson(const Json& inObject);
     /// What the game sends: without fields that are only read, and without texts that stand for no value.
-    Json EncodeAsJson() const;
+    virtual Json EncodeAsJson() const;
 
 protected:
     ~ServerRecord() = default;

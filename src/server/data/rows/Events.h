@@ -26,7 +26,7 @@ enum class EEventCondition {
 /// Whether the game has a rule for it.
 bool IsValid(EEventCondition inCondition);
 
-struct Events : ServerRecord {
+struct Events : StaticRow {
     int id = 0;
     /// Ties it to prizes, messages and the player's progress.
     std::string campaign;
@@ -87,7 +87,7 @@ private:
 };
 
 /// A prize of a campaign.
-struct EventGifts : ServerRecord {
+struct EventGifts : StaticRow {
     std::string code, campaign;
     int enabled = 0;
     /// Whether the winner has to say where he lives.
@@ -132,7 +132,7 @@ private:
 };
 
 /// A place on a roulette.
-struct RouletteReward : ServerRecord {
+struct RouletteReward : StaticRow {
     int id = 0;
     /// The roulette: the `subevent_id` of its event.
     int event_id = 0;
@@ -151,7 +151,7 @@ struct RouletteReward : ServerRecord {
 };
 
 /// A banner beside the world map.
-struct WorldmapBanner : ServerRecord {
+struct WorldmapBanner : StaticRow {
     int id = 0;
     /// 1 for the second column.
     int side = 0;

@@ -26,8 +26,8 @@ struct Mission : VersionedRow {
     std::string item_ids, clear_event;
 
     bool timeMission() const { return duration > 0; }
-    std::vector<std::string> PrevMissionIds() const { return Text::Split(prev, ','); }
-    std::vector<std::string> ScriptNames() const { return Text::Split(script_name, ','); }
+    std::vector<std::string> PrevMissionIds() const { return ListOf(prev); }
+    std::vector<std::string> ScriptNames() const { return ListOf(script_name); }
     bool CheckCompletedPrevMission(const std::vector<std::string>& inCompletedMissionIds) const;
 
     /// From 1; the first whose last mission isn't cleared, and 1 again when all are.
@@ -41,6 +41,12 @@ struct Mission : VersionedRow {
         f("star", star)("icon", icon)("script_name", script_name)("item_ids", item_ids);
         f("clear_event", clear_event);
         ListVersion(f);
+    }
+
+private:
+    static std::vector<std::string> ListOf(const std::string& inText)
+    {
+        return inText.empty() ? std::vector<std::string>() : Text::Split(inText, ',');
     }
 };
 } // namespace ServerStatics

@@ -47,3 +47,10 @@ void ServerStatics::Message::DecodeToCustomData(const Json&)
     if (!ExtensionMethod::IsNullOrEmpty(img_link))
         img_link = MRVCommon::AppendCDNUrl(img_link);
 }
+
+ServerDatas::Maintenance ServerStatics::Maintenance::AsRecord() const
+{
+    ServerDatas::Maintenance record;
+    record.DecodeFromJson(EncodeAsJson());
+    return record;
+}

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/DateTime.h"
+#include "server/data/records/Service.h"
 #include "server/data/rows/StaticRow.h"
 
 /// What players are told. Texts are keys.
@@ -38,7 +39,7 @@ struct Notice : DeployedRow {
 };
 
 /// What all messages of a type have in common.
-struct Message : ServerRecord {
+struct Message : StaticRow {
     /// An `EMessageType`.
     int id = 0;
     /// Days that one stays.
@@ -57,7 +58,7 @@ private:
     void DecodeToCustomData(const Json&) override;
 };
 
-struct EventMsg : ServerRecord {
+struct EventMsg : StaticRow {
     int event_id = 0, expiry_hour = 0, expiry_date = 0, msg_template = 0;
     /// In UTC.
     std::string end_date;
@@ -91,13 +92,30 @@ struct WebImageUrl : DeployedRow {
 };
 
 /// A page of the credits. "[user_name]" stands for the player.
-struct SettingCreator : ServerRecord {
+struct SettingCreator : StaticRow {
     int id = 0;
     std::string job1, name1, job2, name2, job3, name3;
 
     void Fields(FieldList& f) override
     {
         f("id", id)("job1", job1)("name1", name1)("job2", job2)("name2", name2)("job3", job3)("name3", name3);
+    }
+};
+
+/// A window in which nobody can use the server. `start` is in its local time; the other times are minutes.
+struct Maintenance : StaticRow {
+    int id = 0, enabled = 0, pre_alert_time = 0, duration = 0;
+    std::string msg, start;
+
+    bool IsEnabled() const { return enabled != 0; }
+    ServerDatas::Maintenance::EStatus GetStatus() const { return AsRecord().GetStatus(); }
+    /// As the server would tell it to one player.
+    ServerDatas::Maintenance AsRecord() const;
+
+    void Fields(FieldList& f) override
+    {
+        f("id", id)("enabled", enabled)("msg", msg)("pre_alert_time", pre_alert_time)("start", start);
+        f("duration", duration);
     }
 };
 } // namespace ServerStatics

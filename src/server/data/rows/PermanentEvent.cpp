@@ -1,4 +1,5 @@
 #include "server/data/rows/PermanentEvent.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "server/data/records/ServerDate.h"
 
@@ -18,13 +19,17 @@ bool PermanentEvent::CheckWeek(DateTime inTime) const
 {
     // The first day of all was a Monday.
     const int day = int((inTime.SinceYearOne() / 24h + 1) % 7);
-    return HasWord(week_days, std::to_string(day));
+    const auto isDay = [=](const std::string& inDay) { return ExtensionMethod::IntValue(inDay) == day; };
+    return !week_days.empty() && std::ranges::any_of(Text::Split(week_days, ','), isDay);
 }
 
 bool PermanentEvent::IsOpen(DateTime inTime, const std::string& inStart, const std::string& inEnd) const
 {
-    if (!CheckWeek(inTime) || !CheckEnabledDate(inTime))
-        return false;
+    return CheckWeek(inTime) && CheckEnabledDate(inTime) && CheckTime(inTime, inStart, inEnd);
+}
+
+bool PermanentEvent::CheckTime(DateTime inTime, const std::string& inStart, const std::string& inEnd)
+{
     if (inStart == inEnd)
         return true;
     const auto [start, end] = Today(inStart, inEnd);
@@ -33,14 +38,19 @@ bool PermanentEvent::IsOpen(DateTime inTime, const std::string& inStart, const s
 
 std::pair<DateTime, DateTime> PermanentEvent::Today(const std::string& inStart, const std::string& inEnd)
 {
-    const DateTime now = TimeUtil::GetDateTimeNowTimeZone();
+    return ConvertToCurrentTime(TimeUtil::GetDateTimeNowTimeZone(), inStart, inEnd);
+}
+
+std::pair<DateTime, DateTime> PermanentEvent::ConvertToCurrentTime(DateTime inNow, const std::string& inStart,
+                                                                   const std::string& inEnd)
+{
     const auto at = [&](const std::string& inClock) {
-        return ServerDate(now.ToText("yyyy-MM-dd ") + inClock);
+        return ServerDate(inNow.ToText("yyyy-MM-dd ") + inClock);
     };
     const auto start = at(inStart), end = at(inEnd);
     if (!start || !end)
         return {};
-    if (*end < *start && now.Hour() <= 11)
+    if (*end < *start && inNow.Hour() <= 11)
         return {*start - 24h, *end};
     return {*start, *end <= *start ? *end + 24h : *end};
 }

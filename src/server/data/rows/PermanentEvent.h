@@ -25,6 +25,11 @@ struct PermanentEvent : VersionedRow {
     DateTime start_date() const;
     DateTime end_date() const;
 
+    /// The hours between two clock texts, on that day.
+    static std::pair<DateTime, DateTime> ConvertToCurrentTime(DateTime inNow, const std::string& inStart,
+                                                              const std::string& inEnd);
+    /// Whether it lies in today's; always for equal texts.
+    static bool CheckTime(DateTime inTime, const std::string& inStart, const std::string& inEnd);
     bool CheckWeek(DateTime inTime) const;
     bool CheckEnabledDate(DateTime inTime) const
     {

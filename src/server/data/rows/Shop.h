@@ -6,7 +6,7 @@
 /// What there is to own and to buy. Names, titles and descriptions are keys of texts; `item_ids` are texts
 /// for `ItemIdsData`.
 namespace ServerStatics {
-struct Item : ServerRecord {
+struct Item : StaticRow {
     int id = 0, type = 0, status = 0, value = 0;
     std::string name, desc;
 
@@ -17,7 +17,7 @@ struct Item : ServerRecord {
 };
 
 /// What is offered to who failed a stage.
-struct FailItemOffer : ServerRecord {
+struct FailItemOffer : StaticRow {
     int id = 0;
     /// "{0}" in `contents` is the stage.
     std::string title, contents;
@@ -32,7 +32,7 @@ struct FailItemOffer : ServerRecord {
 };
 
 /// What so many invitations bring; the rewards follow each other by their id, from 1.
-struct InviteReward : ServerRecord {
+struct InviteReward : StaticRow {
     int id = 0;
     std::string item_ids;
     int invite_count = 0;
@@ -40,7 +40,7 @@ struct InviteReward : ServerRecord {
     void Fields(FieldList& f) override { f("id", id)("item_ids", item_ids)("invite_count", invite_count); }
 };
 
-struct CashItem : ServerRecord {
+struct CashItem : StaticRow {
     int id = 0, event_id = 0, shop_category = 0, order = 0, cash = 0, type = 0, count = 0, count_bonus = 0;
     std::string bg_image_path, image_path;
 
@@ -53,7 +53,7 @@ struct CashItem : ServerRecord {
 };
 
 /// Items for the game's money.
-struct ItemPackage : ServerRecord {
+struct ItemPackage : StaticRow {
     enum ECategory {
         NONE,
         CASH_SHOP,
@@ -108,7 +108,7 @@ struct ItemPackage : ServerRecord {
     }
 };
 
-struct SpecialOfferMrv : ServerRecord {
+struct SpecialOfferMrv : StaticRow {
     int id = 0, permanent_sub_id = 0, payment_id = 0;
     std::string market, ver, chk, start_at;
     int end_at = 0;
@@ -131,7 +131,7 @@ struct SpecialOfferMrv : ServerRecord {
     }
 };
 
-struct SpecialShopMrv : ServerRecord {
+struct SpecialShopMrv : StaticRow {
     int id = 0, payment_id = 0;
     std::string market, ver, chk, condition_value, started, ended;
     int offer_type = 0;
@@ -149,7 +149,7 @@ struct SpecialShopMrv : ServerRecord {
 };
 
 /// What is sold for real money.
-struct Payment : ServerRecord {
+struct Payment : StaticRow {
     enum Category { none, cash, gift, banner, onlyPopup, limited, starter };
 
     int id = 0;

@@ -27,7 +27,7 @@ struct Stage : VersionedRow {
 
 // ---- The game of hidden creatures: on a grid of cells, one is looked for with a few tools
 
-struct VeskoLevelMrv : ServerRecord {
+struct VeskoLevelMrv : StaticRow {
     int id = 0;
     /// The tools: "0:BOMB:3,…"
     std::string bomb;
@@ -36,6 +36,8 @@ struct VeskoLevelMrv : ServerRecord {
     std::string google_c_ver, ios_c_ver;
     int google_chk = 0, ios_chk = 0;
 
+    const std::string& Version() const { return google_c_ver; }
+    int Chunk() const { return google_chk; }
     bool vaild() const
     {
         return MRVCommon::CheckVersion(MRVCommon::CLIENT_VERSION(), google_c_ver) == google_chk;
@@ -48,7 +50,7 @@ struct VeskoLevelMrv : ServerRecord {
     }
 };
 
-struct VeskoTypeMrv : ServerRecord {
+struct VeskoTypeMrv : StaticRow {
     int id = 0;
     std::string img_name;
     /// "3x2", and for each of these cells "1" when the creature lies on it.
@@ -57,7 +59,7 @@ struct VeskoTypeMrv : ServerRecord {
     void Fields(FieldList& f) override { f("id", id)("img_name", img_name)("size", size)("data", data); }
 };
 
-struct VeskoMrv : ServerRecord {
+struct VeskoMrv : StaticRow {
     int id = 0, group = 0, group_limit = 0, percentage = 0;
     std::string item_ids;
 

@@ -4,6 +4,16 @@
 
 using namespace ServerStatics;
 
+Json StaticRow::EncodeAsJson() const
+{
+    Json row = Json::Object();
+    ForEachField(*const_cast<StaticRow*>(this),
+                 [&](const char* inName, const FieldType& inType, void* inField) {
+                     row.Set(inName, inType.write(inField));
+                 });
+    return row;
+}
+
 bool ServerStatics::HasWord(std::string_view inList, std::string_view inWord)
 {
     return std::ranges::count(Text::Split(Text::Replace(inList, " ", ""), ','), inWord) > 0;

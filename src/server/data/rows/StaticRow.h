@@ -3,12 +3,17 @@
 
 /// Rows of the server's tables, each for one kind of thing in the game: a stage, an item, a live event.
 namespace ServerStatics {
+struct StaticRow : ServerRecord {
+    /// All its fields, empty ones too.
+    Json EncodeAsJson() const override;
+};
+
 /// Whether a list like "google, onestore" has the word.
 bool HasWord(std::string_view inList, std::string_view inWord);
 
 /// A row for some stores and versions of the game. `chk` says how the game's own version has to stand to
 /// `version`: -1 older, 0 the same, 1 newer.
-struct VersionedRow : ServerRecord {
+struct VersionedRow : StaticRow {
     std::string market, version;
     int chk = 0;
 

@@ -4,7 +4,7 @@
 
 namespace ServerStatics {
 /// A setting of the whole game; `Services.SystemValue` gives it by its key.
-struct Systems : ServerRecord {
+struct Systems : StaticRow {
     std::string key, value;
 
     /// 0 for what is no such number.

@@ -4,7 +4,7 @@
 
 /// Who and what is in the world.
 namespace ServerStatics {
-struct Character : ServerRecord {
+struct Character : StaticRow {
     /// `type` "PC" is one of the player's own; `name` is the key of a text.
     std::string id, type, name;
     /// The asset bundle with its figures, and their names there: in the world, and in the story's talks.
@@ -27,7 +27,7 @@ struct Character : ServerRecord {
 };
 
 /// A building, a carpet or a cover of tiles.
-struct WorldStructure : ServerRecord {
+struct WorldStructure : StaticRow {
     enum class EType { None, Structure, TileCover, Carpet };
 
     /// `resource_name` is the template that it is made from.
@@ -50,7 +50,7 @@ struct WorldStructure : ServerRecord {
 };
 
 /// A look for a group of structures.
-struct WorldStructureSkin : ServerRecord {
+struct WorldStructureSkin : StaticRow {
     /// `name` is the key of a text, `price` a text for `ItemIdsData`.
     std::string id, name, target_group_id, price;
     /// The layer of the structures' animations that shows it, and the animation when it is chosen.

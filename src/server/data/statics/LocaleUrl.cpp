@@ -75,7 +75,7 @@ void LocaleUrl::SetLocale(const std::string& inUrl, const std::string& inText)
                 byKey.Set(text["key"].Text(), text["data"]);
         texts = std::move(byKey);
     }
-    if (texts.Members().size() < FEWEST_TEXTS)
+    if (!texts.IsObject())
         return;
     _texts = std::move(texts);
     Disk::Write(CacheFile(inUrl), _texts.ToBinary());

@@ -1,9 +1,9 @@
 #pragma once
-#include "server/data/records/ServerRecord.h"
+#include "server/data/rows/StaticRow.h"
 
 /// Where the texts of each language lie, and the texts of the player's own. They are loaded once for each new
 /// address and then kept on the device; until then, those of the package serve.
-class LocaleUrl : public ServerRecord {
+class LocaleUrl : public ServerStatics::StaticRow {
 public:
     /// English and Thai have none of their own: the server puts the right texts under `ko`.
     std::string ko, ja, en, zh_simp, zh_trad, th;
@@ -13,7 +13,7 @@ public:
     bool IsLatestVersion() const;
     /// False when these are not the texts of that address.
     static bool LoadFromLocal(const std::string& inUrl);
-    /// Takes the text of a download. What is no table of texts changes nothing.
+    /// Takes the text of a download. What is neither an object nor a list changes nothing.
     static void SetLocale(const std::string& inUrl, const std::string& inText);
 
     static std::optional<std::string> FindText(std::string_view inKey);

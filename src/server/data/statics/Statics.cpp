@@ -123,7 +123,7 @@ void Statics::Parse(const Json& inStatics)
         const Json& data = table["data"];
         const bool isLocale = name == "locale" && data.IsObject();
         if (isLocale)
-            locale.DecodeFromJson(data);
+            (locale = {}).DecodeFromJson(data);
         if ((isLocale || data.IsArray()) && !_copy.IsNothing())
             _copy.Set(name, table);
         // An empty one clears only the copy: who plays keeps what he has until the next start.
@@ -136,6 +136,30 @@ void Statics::Parse(const Json& inStatics)
     if (_copy.Count() < 2)
         _copy = inStatics;
     SaveToLocal();
+    for (const auto& [name, version] : _versions)
+        PostParseServerResponse(name);
+}
+
+void Statics::AddEventListener(Ref<IServerModelListener> inListener, EEventListenerKey inKey)
+{
+    if (std::ranges::none_of(_receivers,
+                             [&](auto& each) { return each.listener == inListener && each.key == inKey; }))
+        _receivers.push_back({inListener, inKey});
+}
+
+void Statics::RemoveEventListener(Ref<IServerModelListener> inListener,
+                                  std::optional<EEventListenerKey> inKey)
+{
+    std::erase_if(_receivers,
+                  [&](auto& each) { return each.listener == inListener && (!inKey || each.key == *inKey); });
+}
+
+void Statics::Dispatch(EEventListenerKey inKey)
+{
+    std::erase_if(_receivers, [](auto& each) { return !each.listener; });
+    for (const auto& [listener, key] : std::vector(_receivers))
+        if (listener && key == inKey)
+            listener->ReceiveEvent(key);
 }
 
 // Nobody needs the copy before the next start of the title.

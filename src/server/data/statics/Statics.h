@@ -1,6 +1,5 @@
 #pragma once
 #include "server/client/request/IServerData.h"
-#include "server/data/records/Service.h"
 #include "server/data/rows/Events.h"
 #include "server/data/rows/Mission.h"
 #include "server/data/rows/Notices.h"
@@ -38,6 +37,23 @@ public:
     std::string GetVersions() const;
     static std::string CacheFile();
 
+    // ---- Listeners, by number. A table that comes is told by its name, which is no number: so far they hear
+    // only what somebody dispatches.
+
+    enum class EEventListenerKey : int {};
+    struct IServerModelListener : Tracked {
+        virtual void ReceiveEvent(EEventListenerKey inKey) = 0;
+    };
+    /// Once for each key.
+    void AddEventListener(Ref<IServerModelListener> inListener, EEventListenerKey inKey);
+    /// From all keys when none is named.
+    void RemoveEventListener(Ref<IServerModelListener> inListener,
+                             std::optional<EEventListenerKey> inKey = {});
+    void RemoveAllListeners() { _receivers.clear(); }
+    /// The tables stay.
+    void Clear() { RemoveAllListeners(); }
+    void Dispatch(EEventListenerKey inKey);
+
     template <auto KEY> using Table = StaticTable<KEY>;
     Table<&ServerStatics::Systems::key> systems;
     Table<&ServerStatics::DataUrl::id> data_url;
@@ -53,7 +69,7 @@ public:
     Table<&ServerStatics::PermanentEvent::id> permanent_event;
     Table<&ServerStatics::EventGifts::code> event_gifts;
     Table<&ServerStatics::Message::id> message;
-    Table<&ServerDatas::Maintenance::id> maintenance;
+    Table<&ServerStatics::Maintenance::id> maintenance;
     Table<&ServerStatics::VeskoLevelMrv::id> vesko_level_mrv;
     Table<&ServerStatics::VeskoMrv::id> vesko_mrv;
     Table<&ServerStatics::VeskoTypeMrv::id> vesko_type_mrv;
@@ -76,6 +92,11 @@ public:
 private:
     void SaveToLocal();
 
+    struct Receiver {
+        Ref<IServerModelListener> listener;
+        EEventListenerKey key;
+    };
+    std::vector<Receiver> _receivers;
     /// Of the last answer that brought tables.
     OrderedMap<std::string, int> _versions;
     /// The device's copy, from the start of the title to the next answer.

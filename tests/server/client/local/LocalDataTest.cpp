@@ -3,6 +3,7 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Preferences.h"
 #include "server/client/local/BaseEntity.h"
+#include "server/client/local/LocalDataConfig.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/local/UserDataManager.h"
 #include <gtest/gtest.h>
@@ -23,6 +24,11 @@ TEST(LocalData, EachPlayerHasHisOwn)
     data.Init("42");
     EXPECT_EQ(data.GetUserData<int>("fails"), 3);
     EXPECT_EQ(data.GetUserData<std::string>("fails"), "");
+}
+
+TEST(LocalData, ABuildWithoutSettingsHasEmptyOnes)
+{
+    EXPECT_TRUE(LocalDataConfig::Instance().LocalDataList.empty());
 }
 
 TEST(LocalData, ADamagedFileBeginsAnew)
@@ -49,6 +55,12 @@ TEST(UserData, ChosenSkinsSurvive)
     EXPECT_EQ(skins[0].groupId, "fountain");
     EXPECT_EQ(skins[0].skinIdx, 2);
 
+    // An element is one entry, by its last key.
+    Preferences::Set("SKIN", R"([{"bench":1,"gate":2},{"gate":3}])");
+    UserDataManager::Instance().ResetData();
+    UserDataManager::Instance().SetSkinData("gate", 7);
+    EXPECT_EQ(Json::Parse(Preferences::GetText("SKIN")), Json::Parse(R"([{"gate":7},{"gate":7}])"));
+
     HeardLog log;
     Preferences::Set("SKIN", "[{");
     UserDataManager::Instance().ResetData();
@@ -62,6 +74,35 @@ TEST(UserData, AGroupOfItemsGoesByTheirIds)
         items[std::to_string(id)].item_id = id;
     EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::PAYMENT_ITEM).size(), 2u);
     EXPECT_EQ(ItemExtension::GetArray(items, ItemExtension::EGROUP_KEY::INFINITY_HEART).size(), 2u);
+}
+
+TEST(Entity, EachKindOfFieldIsFilledInItsWay)
+{
+    struct Inner : GameService::BaseEntity {
+        std::vector<int> list = {1};
+        void Fields(FieldList& f) override { f("list", list); }
+        void Clear() override { list.clear(); }
+    };
+    struct Entity : GameService::BaseEntity {
+        uint32_t minus = 0, huge = 1;
+        GameService::Array<int> numbers, absent;
+        GameService::Array<std::string> wrong;
+        Inner inner;
+        void Fields(FieldList& f) override
+        {
+            f("minus", minus)("huge", huge)("numbers", numbers)("absent", absent)("wrong", wrong)("inner",
+                                                                                                  inner);
+        }
+    } entity;
+    for (int i = 0; i < 2; ++i)
+        entity.Parse(Json::Parse(
+            R"({"minus":-1,"huge":3000000000,"numbers":[4,5],"wrong":"x","inner":{"list":[2]}})"));
+    EXPECT_EQ(entity.minus, UINT32_MAX);
+    EXPECT_EQ(entity.huge, 0u);
+    EXPECT_EQ(*entity.numbers, (std::vector{4, 5}));
+    EXPECT_TRUE(entity.absent && entity.absent->empty());
+    EXPECT_FALSE(entity.wrong);
+    EXPECT_EQ(entity.inner.list, std::vector{2});
 }
 
 TEST(Entity, ListsGrowAndMapsKeepTheirOthers)
@@ -84,8 +125,8 @@ TEST(Entity, ListsGrowAndMapsKeepTheirOthers)
     } entity;
     entity.map["a"] = "old";
     entity.map["b"] = "old";
-    entity.Parse(
-        Json::Parse(R"({"big":"12.7","exact":5,"list":[3],"map":{"b":"new","c":"new"},"inner":{"x":1}})"));
+    entity.Parse(Json::Parse(
+        R"({"big":"12.7","exact":5,"list":[3],"map":{"b":"new","c":"new"},"inner":{"count":1}})"));
     EXPECT_EQ(entity.name, "old");
     EXPECT_EQ(entity.big, 12);
     EXPECT_EQ(entity.exact, 1);

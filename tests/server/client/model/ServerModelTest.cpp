@@ -5,6 +5,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "foundation/settings/GameConfig.h"
+#include <filesystem>
 
 namespace {
 using EKey = ServerModel::EEventListenerKey;
@@ -121,7 +122,6 @@ TEST_F(ModelTest, APlayersCopySurvivesAndNobodyElseReadsIt)
         "mission_stat_set":{"m1":{"id":"m1","complete_tm":1500000000}, "m2":{"id":"m2"}},
         "structure_skins_set":{"g":{"s1":{"use":0},"s2":{"use":1}}}, "album_set":{"1":{"item_ids":[3,5]}},
         "friend_set":{"p1":{"user_id":"7","user_data":{"msg_blocked":"1"}}}, "stage_info":null})");
-    FrameLoop::Steps(10);
 
     ServerModel other;
     other.user_info.Edit().id = "43";
@@ -143,6 +143,24 @@ TEST_F(ModelTest, APlayersCopySurvivesAndNobodyElseReadsIt)
     model.DeleteCacheFile();
     Worker::Finish();
     EXPECT_FALSE(Disk::Read(model.FilePath()));
+}
+
+TEST_F(ModelTest, SavingSaysWhenItFailed)
+{
+    Answer(R"({"user_info":{"id":"full disk"}})");
+    EXPECT_TRUE(model.SaveAsFile());
+    const HeardLog log;
+    std::filesystem::remove(model.FilePath());
+    std::filesystem::create_directories(model.FilePath() + "/in the way");
+    EXPECT_FALSE(model.SaveAsFile());
+    std::filesystem::remove_all(model.FilePath());
+}
+
+TEST_F(ModelTest, NoMailIsNotTheSameAsNoneOfAKind)
+{
+    EXPECT_FALSE(model.GetMessagesByCampaign("spring"));
+    model.message_set["1"].campaign = "autumn";
+    EXPECT_TRUE(model.GetMessagesByCampaign("spring").value().empty());
 }
 
 TEST_F(ModelTest, FriendsAreFoundByBothIds)

@@ -1,4 +1,5 @@
 #include "server/client/request/JSONUtil.h"
+#include "server/client/request/GameService.h"
 #include <gtest/gtest.h>
 
 TEST(JSONUtil, EachKindHasItsValueForWhatIsMissing)
@@ -34,4 +35,10 @@ TEST(JsonParseObject, ReadsTheLinesThatItWrites)
          {std::vector<std::string>{"a\tb", "1\tx"}, {"a\tb\tisOn", "1\tx"}, {"a\tb\tisOn", "?\tx\tTrue"}})
         EXPECT_THROW(JsonParseObject::ParseFromTsv(lines, read), std::invalid_argument) << lines[1];
     EXPECT_EQ(JsonParseObject::EncodeToDictionary(Line{1, "x"}).Find("b")->data(), std::string("x"));
+}
+
+TEST(GameServiceMisc, StampsAreMillisecondsInUtc)
+{
+    EXPECT_EQ(GameService::Misc::GetTimeFromUnixTimeStamp(86400000).ToText(), "1970-01-02 00:00:00");
+    EXPECT_EQ(GameService::Misc::Now().size(), 19u);
 }

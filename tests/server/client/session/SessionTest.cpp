@@ -36,14 +36,17 @@ TEST_F(SessionTest, AMaintenanceIsToldWithItsTimes)
 
     constexpr const char* WINDOW =
         R"([{"id":1,"enabled":1,"start":"2024-05-07 02:00:00","duration":"90.5","pre_alert_time":0}])";
-    Statics::Instance().maintenance.Fill(Json::Parse(WINDOW));
+    // What a row for all players lacks is 0.
+    Statics::Instance().maintenance.Fill(
+        Json::Parse(R"([{"id":1,"enabled":1,"start":"2024-05-07 02:00:00","duration":90}])"));
     EXPECT_TRUE(controller.CheckMaintenance());
-    EXPECT_EQ(shown, (std::vector<std::string>{"Closed from 2024-05-07 02:00:00 to 05-07 03:30:30"}));
+    EXPECT_EQ(shown, (std::vector<std::string>{"Closed from 2024-05-07 02:00:00 to 05-07 03:30:00"}));
     EXPECT_FALSE(controller.CheckMaintenance());
 
     FromJson(Json::Parse(WINDOW), ServerModel::Instance().maintenance_list);
     EXPECT_TRUE(controller.CheckMaintenance());
     EXPECT_TRUE(controller.CheckMaintenance());
+    EXPECT_EQ(shown.back(), "Closed from 2024-05-07 02:00:00 to 05-07 03:30:30");
     ServerModel::Instance().Clear();
 }
 

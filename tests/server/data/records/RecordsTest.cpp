@@ -82,6 +82,11 @@ TEST_F(RecordsTest, ACashTreePaysOnceADayUntilItsEnd)
     EXPECT_TRUE(tree.IsEnabled());
     tree.last_recv_date = "2020-05-03 00:00:00";
     EXPECT_FALSE(tree.IsEnabled());
+    {
+        const HeardLog log;
+        tree.last_recv_date = "some day";
+        EXPECT_FALSE(tree.IsEnabled());
+    }
     tree.day = 29;
     EXPECT_TRUE(tree.IsEnabled());
     SetTime("2020-05-04 00:00:00");

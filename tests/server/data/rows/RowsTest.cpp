@@ -1,16 +1,39 @@
 #include "base/HeardLog.h"
 #include "engine/files/Preferences.h"
 #include "server/data/ServerDataTest.h"
+#include "server/data/rows/Spare.h"
 
 using namespace ServerStatics;
 
 using RowsTest = ServerDataTest;
 
 // 2020-05-02 is a Saturday.
+TEST_F(RowsTest, ARowWritesEveryField)
+{
+    EXPECT_EQ(
+        Read<Task>(R"({"id":"t","stage_list":"1:2"})").EncodeAsJson(),
+        Json::Parse(R"({"id":"t","name":"","stage_list":"1:2","next_quest_id":"0","bubble_type":"0"})"));
+    EXPECT_TRUE(Mission().PrevMissionIds().empty());
+}
+
+TEST_F(RowsTest, AListOfRowsIsFoundByItsKeysOnceItIsComplete)
+{
+    AlbumItemDic album;
+    album.data.resize(2);
+    album.data[1].id = 5;
+    album.data[1].value = 50;
+    album.OnSyncEnd();
+    EXPECT_TRUE(album.data.empty());
+    EXPECT_EQ(album[5]->value, 50);
+    const HeardLog log;
+    EXPECT_FALSE(album[6]);
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
 TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
 {
     const auto event = [](const char* inStart, const char* inEnd) {
-        return Read<PermanentEvent>(Text::Format(R"({"week_days":"0, 6","start":"{0}","end":"{1}",
+        return Read<PermanentEvent>(Text::Format(R"({"week_days":"0, 06","start":"{0}","end":"{1}",
             "ui_out":"23:00:00","start_date":"2020-05-01 00:00:00","end_date":"2020-05-09 20:00:00"})",
                                                  inStart, inEnd));
     };
@@ -43,9 +66,11 @@ TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
     // Its first day is missing, and then a word.
     const DateTime now = SetTime("2020-05-02 11:00:00");
     for (const char* start : {"", "soon"})
-        EXPECT_FALSE(Read<PermanentEvent>(Text::Format(
-                         R"({"week_days":"6","start_date":"{0}","end_date":"2020-05-09 20:00:00"})", start))
-                         .IsEnabled(now));
+        EXPECT_FALSE(
+            Read<PermanentEvent>(
+                Text::Format(R"({"week_days":"6","start_date":"{0}","end_date":"2020-05-09 20:00:00"})",
+                             start))
+                .IsEnabled(now));
 }
 
 TEST_F(RowsTest, AnEventIsLiveUntilItIsNoLongerSeen)

@@ -116,16 +116,21 @@ TEST_F(StaticsTest, TextsAreKeptForTheirAddress)
 {
     LocaleUrl locale;
     const std::string url = "http://here/locale/ko_1.json";
-    package.Write("Statics/ko.json", R"({"BT_YES":"Yes"})");
+    for (const char* builtIn : {"Statics/ko.json", "Statics/en.json"})
+        package.Write(builtIn, R"({"BT_YES":"Yes"})");
     EXPECT_FALSE(LocaleUrl::LoadFromLocal(url));
     EXPECT_EQ(LocaleUrl::FindText("BT_YES"), "Yes");
 
     locale.ko = url;
     HeardLog log;
-    for (const char* broken : {"", "<html>", R"({"error":"404"})", "[]"})
+    for (const char* broken : {"", "<html>"})
         LocaleUrl::SetLocale(url, broken);
     EXPECT_FALSE(locale.IsLatestVersion());
     EXPECT_EQ(LocaleUrl::FindText("BT_YES"), "Yes");
+    // So few texts serve, but are loaded again at the next start.
+    LocaleUrl::SetLocale(url, R"({"BT_YES":"Aye"})");
+    EXPECT_EQ(LocaleUrl::FindText("BT_YES"), "Aye");
+    EXPECT_FALSE(locale.IsLatestVersion());
 
     Json texts = Json::Array();
     for (int i = 0; i < 11; ++i)
