@@ -96,6 +96,15 @@ TEST_F(Routines, WaitInScaledTime)
     Clock::SetScale(1);
 }
 
+TEST_F(Routines, TheUnscaledClockCountsFramesWhileTheGameStandsStill)
+{
+    const double before = Clock::Unscaled();
+    Clock::SetScale(0);
+    FrameLoop::Steps(4);
+    Clock::SetScale(1);
+    EXPECT_NEAR(Clock::Unscaled() - before, 4 * Clock::FixedDelta(), 1e-6);
+}
+
 TEST_F(Routines, EndWithTheirOwner)
 {
     walker.StartRoutine(walker.Co_Walk("x", 9));

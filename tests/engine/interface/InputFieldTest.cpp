@@ -100,6 +100,8 @@ TEST_F(InputFieldTest, AListenerMayRewriteTheText)
     field->Focus();
     Type("A"), Type("B"), Type("C"), Type("D"), Type("E");
     EXPECT_EQ(field->GetText(), "ABCD-E");
+    field->SetTextSilently("WXYZ");
+    EXPECT_EQ(field->GetText(), "WXYZ");
 }
 
 TEST_F(InputFieldTest, ShowsSyllablesWhileTheyArePutTogether)

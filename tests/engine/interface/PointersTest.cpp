@@ -34,7 +34,8 @@ public:
 class Wheel : public Component {
 public:
     void OnSpin() { ++spins; }
-    void Methods(MethodList& m) override { m("OnSpin", &Wheel::OnSpin); }
+    void Methods(MethodList& m) override { m("OnSpin", &Wheel::OnSpin)("SpinBy", &Wheel::SpinBy); }
+    void SpinBy(int inTurns) { spins += inTurns; }
     int spins = 0;
 };
 
@@ -115,19 +116,24 @@ TEST_F(PointersTest, ButtonsTellTheNearestListenerWhenTheFingerHasGone)
 TEST_F(PointersTest, AButtonCallsAMethodByNameAndReportsOneThatIsMissing)
 {
     Wheel& wheel = canvas.sceneObject().AddComponent<Wheel>();
-    const auto makeButton = [&](const char* inCalls) {
+    const auto makeButton = [&](const char* inCalls, const char* inValue = "") {
         SceneObject& element = Add("BTN", {0, 0, 100, 100});
         element.SetActive(false);
         Button& button = element.AddComponent<Button>();
         ForEachField(button, [&](std::string_view inName, const FieldType& inType, void* inField) {
             if (inName == "calls")
                 inType.readText(inField, inCalls);
+            if (inName == "value")
+                inType.readText(inField, inValue);
         });
         element.SetActive(true);
     };
     makeButton("OnSpin");
     Tap({10, 10});
     EXPECT_EQ(wheel.spins, 1);
+    makeButton("SpinBy", "3");
+    Tap({10, 10});
+    EXPECT_EQ(wheel.spins, 4);
 
     HeardLog log;
     makeButton("OnSpinn");

@@ -61,3 +61,14 @@ static void ServerModelMergesLogIn(benchmark::State& inState)
     inState.SetBytesProcessed(int64_t(inState.iterations() * answer.size()));
 }
 BENCHMARK(ServerModelMergesLogIn)->Unit(benchmark::kMillisecond);
+
+// Most of it is the copy that is saved.
+static void ServerModelMergesASmallAnswerOfAnOldPlayer(benchmark::State& inState)
+{
+    ServerModel& model = ServerModel::Instance();
+    model.ParseServerResponse(EServerMethod::INIT, LogIn());
+    for (auto _ : inState)
+        model.ParseServerResponse(EServerMethod::INIT, R"({"data":{"user_attr":{"cash":1}}})");
+    model.DeleteCacheFile();
+}
+BENCHMARK(ServerModelMergesASmallAnswerOfAnOldPlayer)->Unit(benchmark::kMillisecond);
