@@ -30,7 +30,7 @@ protected:
             <ScrollView/>
             <{0} count="{1}" cells_per_line="{2}" space="10,10" front_border="20" bar="none" {3}/>
             <object name="Viewport" size="200,200">
-                <object name="Content" anchors="0,1" pivot="0,1" position="0,30" size="200,200"/>
+                <object name="Content" anchors="0,1" pivot="0,1" at="0,30" size="200,200"/>
             </object>
             <object name="cell" active="false" size="50,40"><TestCell/></object>
             <object name="front_gradation" size="0,0"><Image/></object>

@@ -1,4 +1,5 @@
 #include "engine/motion/Tween.h"
+#include "base/Random.h"
 #include "engine/TestFrames.h"
 
 namespace {
@@ -94,6 +95,8 @@ TEST_F(TweenTest, WaysThatAreNotStraight)
 TEST_F(TweenTest, PunchesAndShakesMoveAndComeBackExactly)
 {
     Clock::FixDelta(1 / 60.0f);
+    // A shake may draw an axis that hardly shows.
+    Random::Seed(1);
     transform.SetLocalPosition({0.1f, 0.7f, 3});
     transform.SetLocalAngle(12.3f);
     const std::function<Tween()> CASES[] = {
