@@ -1,13 +1,14 @@
 #include "foundation/helpers/TimeUtil.h"
 #include "server/client/request/ServerDatas.h"
+#include "server/client/request/ServerWire.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
 #include "server/data/records/LiveEvents.h"
-#include "server/data/records/Mailbox.h"
 #include "server/data/records/Payments.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/Service.h"
-#include "standin/server/PlayerCall.h"
+#include "standin/messenger/Messenger.h"
+#include "standin/server/Mailbox.h"
 
 using namespace ServerDatas;
 
@@ -40,6 +41,15 @@ void Welcome(const PlayerCall& inCall)
     StageInfo stage;
     stage.current_stage = stage.current_episode = 1;
     inCall.player.Keep(stage, "stage_info");
+
+    Message gift, letter;
+    gift.m_type = int(EMessageType::FIRST_GIFT_REWARD);
+    gift.item_ids = "1:0:100";
+    letter.m_type = int(EMessageType::DETAIL_TEXT_MSG);
+    letter.title = "MESSAGE_WELCOME_TITLE";
+    letter.body = "MESSAGE_WELCOME_BODY";
+    for (const Message& message : {gift, letter})
+        Mailbox(inCall).Deliver(message);
 }
 
 void StartSession(const PlayerCall& inCall)
@@ -50,10 +60,23 @@ void StartSession(const PlayerCall& inCall)
     inCall.player.Tell("user_attr");
 }
 
+bool HasAccount(const PlayerCall& inCall)
+{
+    const std::string& id = inCall.args["platform_id"].Text();
+    const auto member = Messenger(inCall.player.File()).Find(id);
+    return member && member->accountId == id;
+}
+
 void LogIn(const PlayerCall& inCall)
 {
     if (!inCall.player.Exists())
         Welcome(inCall);
+    // Who was a guest has an account by now, and is bound to his first device.
+    auto info = inCall.player.Get<UserInfo>("user_info");
+    info.platform_id = inCall.args["platform_id"].Text();
+    if (info.device_id == ServerWire::GUEST_DEVICE_ID && HasAccount(inCall))
+        info.device_id = inCall.args["device_id"].Text();
+    inCall.player.Keep(info, "user_info");
     StartSession(inCall);
     for (const char* kind : {"user_info", "stage_info"})
         inCall.player.Tell(kind);
@@ -68,13 +91,29 @@ void LogInAnew(const PlayerCall& inCall)
 {
     auto info = inCall.player.Get<UserInfo>("user_info");
     if (!info.id.empty()) {
-        info.device_id = inCall.args["device_id"].Text();
+        if (info.device_id != ServerWire::GUEST_DEVICE_ID)
+            info.device_id = inCall.args["device_id"].Text();
         info.player_id = inCall.args["player_id"].Text();
         if (info.status == std::to_string(EUserStatus::UNREGISTERED))
             info.status = std::to_string(EUserStatus::NORMAL);
         inCall.player.Keep(info, "user_info");
     }
     LogIn(inCall);
+}
+
+// The guest has got an account at the messenger.
+void UpdatePlatformId(const PlayerCall& inCall)
+{
+    auto info = inCall.player.Get<UserInfo>("user_info");
+    const std::string& id = inCall.args["platform_id"].Text();
+    const auto member = Messenger(inCall.player.File()).Find(info.platform_id);
+    if (inCall.args["old_platform_id"].Text() != info.platform_id || !member || id.empty() ||
+        member->accountId != id || member->playerId != inCall.args["player_id"].Text() ||
+        !inCall.player.PlayerWith(id).empty())
+        throw Refusal{ERefusal::NOT_ALLOWED, "the account is not the one that this guest has got"};
+    inCall.player.File().Run("UPDATE players SET platform_id = ? WHERE id = ?", {id, info.id});
+    info.platform_id = id;
+    inCall.player.Keep(info, "user_info");
 }
 
 // ---- Flags: texts that the game keeps here under names of its own
@@ -115,12 +154,6 @@ void BuyPackage(const PlayerCall& inCall)
 }
 
 // ---- What else the world map asks for
-
-// Nobody writes to players yet.
-void CountMessages(const PlayerCall& inCall)
-{
-    inCall.player.answer.Set("message_stat", ToJson(MessageStat()));
-}
 
 void TellCampaigns(const PlayerCall& inCall)
 {
@@ -163,12 +196,12 @@ constexpr PlayerCallRow ROWS[] = {
     {"init", LogIn},
     {"init/re", LogInAnew},
     {"init/session", StartSession},
+    {"register/updateplatformid", UpdatePlatformId},
     {"userflag", [](const PlayerCall& inCall) { inCall.player.TellAll("user_flag_set"); }},
     {"userflag/update", SetFlag},
     {"userflag/del", RemoveFlags},
     {"payment/package", BuyPackage},
     {"wpayment/cashtree/info", [](const PlayerCall& inCall) { inCall.player.Tell("cash_tree"); }},
-    {"message/stat", CountMessages},
     {"event/campaign", TellCampaigns},
     {"roulette/interval", TellRouletteInterval},
     {"register/pushtoken/disable", SetPush},

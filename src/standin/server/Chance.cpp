@@ -1,4 +1,5 @@
 #include "standin/server/Chance.h"
+#include <openssl/rand.h>
 
 // SplitMix64.
 int64_t Chance::Below(int64_t inCount)
@@ -17,4 +18,16 @@ const Json* Chance::Draw(std::span<const Json* const> inRows, const char* inWeig
         if (const int weight = (*row)[inWeight].Int(); weight > 0 && Below(total += weight) < weight)
             drawn = row;
     return drawn;
+}
+
+uint64_t Unguessable()
+{
+    uint64_t number = 0;
+    RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof number);
+    return number;
+}
+
+std::string FreshId()
+{
+    return std::to_string(Unguessable() >> 11 | 1);
 }

@@ -15,3 +15,7 @@ public:
 private:
     uint64_t _state;
 };
+
+uint64_t Unguessable();
+/// For an id that nobody may guess. It stays exact in a double.
+std::string FreshId();

@@ -2,10 +2,12 @@
 #include "base/DateTime.h"
 #include "base/Log.h"
 #include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/request/ServerDatas.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Progress.h"
-#include <openssl/rand.h>
+#include "standin/messenger/Bots.h"
+#include "standin/messenger/Messenger.h"
 
 namespace {
 /// "/stage/info/set/v1": "stage/info/set"
@@ -15,22 +17,9 @@ std::string ApiOf(std::string_view inPath)
     return std::string(inPath.substr(0, inPath.rfind("/v")));
 }
 
-uint64_t Unguessable()
-{
-    uint64_t number = 0;
-    RAND_bytes(reinterpret_cast<uint8_t*>(&number), sizeof number);
-    return number;
-}
-
-// The id is all that tells guests from each other, so nobody may guess it. It stays exact in a double.
-std::string FreshId()
-{
-    return std::to_string(Unguessable() >> 11 | 1);
-}
-
 auto CallOf(std::string_view inApi)
 {
-    for (const auto& rows : {ACCOUNT_CALLS, STAGE_CALLS, WORLD_CALLS})
+    for (const auto& rows : {ACCOUNT_CALLS, FRIEND_CALLS, STAGE_CALLS, WORLD_CALLS})
         for (const PlayerCallRow& row : rows)
             if (row.path == inApi)
                 return row.run;
@@ -59,6 +48,40 @@ GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
     _players.Run(
         "CREATE TABLE IF NOT EXISTS answers (player TEXT, number INTEGER, request TEXT, answer TEXT, "
         "PRIMARY KEY (player, number), UNIQUE (player, request))");
+    _players.Run(
+        "CREATE TABLE IF NOT EXISTS devices (player TEXT, device TEXT, PRIMARY KEY (player, device))");
+    SettleBots();
+}
+
+// Those that play are players like any other, at a device that nobody has.
+void GameServer::SettleBots()
+{
+    Database::Transaction transaction(_players);
+    Messenger(_players).Prepare();
+    for (const Bot& bot : BOTS) {
+        if (bot.stage == 0)
+            continue;
+        PlayerRecords player(_players, PlayerWith(bot.platformId));
+        if (player.Exists())
+            continue;
+        Run("init", Json().Set("platform_id", bot.platformId).Set("device_id", FreshId()), player);
+        player.Write(player.Read("stage_info").Set("current_stage", bot.stage), "stage_info");
+    }
+    transaction.Confirm();
+}
+
+std::string GameServer::AnswerForMessenger(std::string_view inCall, std::string_view inBody)
+{
+    try {
+        std::lock_guard lock(_mutex);
+        Database::Transaction transaction(_players);
+        const Json answer =
+            Messenger(_players).Answer(inCall, Json::Parse(inBody, "a call of the messenger"));
+        transaction.Confirm();
+        return answer.ToText();
+    } catch (const std::exception& error) {
+        return Messenger::Failure(500, error.what()).ToText();
+    }
 }
 
 std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
@@ -132,13 +155,19 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
 std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice)
 {
     if (inApi == "init" || inApi == "init/re")
-        return AccountOf(inArgs["platform_id"].Text());
+        return AccountOf(inArgs, inApi == "init/re");
     std::string player = inArgs["user_id"].Text();
     if (inApi == "init/session")
         player = PlayerRecords(_players, "").PlayerWith(inArgs["platform_id"].Text());
     const auto info = PlayerRecords(_players, player).Get<ServerDatas::UserInfo>("user_info");
     if (info.id.empty())
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody has logged in by this id"};
+    // A guest is at any device: only his user id guards him. Friends know his other ids once he has an
+    // account.
+    const auto member = Messenger(_players).Find(info.platform_id);
+    const bool isGuest = !member || member->accountId.empty();
+    if (info.device_id == ServerWire::GUEST_DEVICE_ID && !isGuest && inArgs["user_id"].Text() != player)
+        throw Refusal{ERefusal::UNKNOWN_PLAYER, "a former guest has to log in first"};
     if (info.device_id != ServerWire::GUEST_DEVICE_ID && info.device_id != inDevice)
         throw Refusal{ERefusal::OTHER_DEVICE, "the player has logged in at another device"};
     if (info.status == std::to_string(EUserStatus::BLOCKED))
@@ -146,12 +175,45 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
     return player;
 }
 
-std::string GameServer::AccountOf(const std::string& inPlatformId)
+// The messenger vouches for whoever shows a token. Moving to a device takes none, but then that device has
+// shown one before.
+std::string GameServer::AccountOf(const Json& inArgs, bool inIsMoving)
 {
-    if (inPlatformId.empty())
+    const std::string &id = inArgs["platform_id"].Text(), &token = inArgs["access_token"].Text();
+    if (id.empty())
         throw Refusal{ERefusal::UNREADABLE, "nobody logs in without an account"};
+    const Messenger messenger(_players);
+    std::string device = inArgs["device_id"].Text();
+    if (token.empty()) {
+        const auto known = _players.Run("SELECT id FROM players JOIN devices ON id = player "
+                                        "WHERE platform_id = ? AND device = ?",
+                                        {id, device});
+        if (inIsMoving && !known.empty())
+            return known[0][0];
+        if (!MrvBuildSettings::IsDev() || messenger.Find(id))
+            throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody logs in without a token"};
+        return PlayerWith(id);
+    }
+
+    const auto member = messenger.WithToken(token);
+    if (!member || member->PlatformId() != id)
+        throw Refusal{ERefusal::UNKNOWN_PLAYER, "the token is not of this account"};
+    // For a guest who got an account, and couldn't tell us.
+    _players.Run("UPDATE OR IGNORE players SET platform_id = ? WHERE platform_id = ?",
+                 {id, member->GuestId()});
+    const std::string player = PlayerWith(id);
+    if (device == ServerWire::GUEST_DEVICE_ID)
+        device = inArgs["uuid"].Text();
+    if (!device.empty())
+        _players.Run("INSERT OR IGNORE INTO devices VALUES (?, ?)", {player, device});
+    return player;
+}
+
+// A new one when there is none.
+std::string GameServer::PlayerWith(const std::string& inPlatformId)
+{
     _players.Run("INSERT OR IGNORE INTO players (id, platform_id) VALUES (?, ?)", {FreshId(), inPlatformId});
-    return _players.Run("SELECT id FROM players WHERE platform_id = ?", {inPlatformId}).at(0)[0];
+    return PlayerRecords(_players, "").PlayerWith(inPlatformId);
 }
 
 // ---- What is asked

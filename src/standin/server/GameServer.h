@@ -16,6 +16,8 @@ public:
     std::string Answer(std::string_view inPath, std::string_view inBody);
     /// The same without doing anything.
     std::string Refuse(const Refusal& inRefusal, std::string_view inPath) const;
+    /// The messenger lives in the same file: see `Messenger::Answer`. From any thread.
+    std::string AnswerForMessenger(std::string_view inCall, std::string_view inBody);
 
     // ---- What whoever runs the server can do, and so a test
 
@@ -32,7 +34,9 @@ public:
 private:
     Json Judge(const std::string& inApi, const ServerWire::Parameters& inParameters, std::string_view inBody);
     std::string PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice);
-    std::string AccountOf(const std::string& inPlatformId);
+    std::string AccountOf(const Json& inArgs, bool inIsMoving);
+    std::string PlayerWith(const std::string& inPlatformId);
+    void SettleBots();
     void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
     void Remember(const std::string& inRequest, const PlayerRecords& inPlayer);
     double Now() const;

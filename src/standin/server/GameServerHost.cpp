@@ -1,5 +1,6 @@
 #include "standin/server/GameServerHost.h"
 #include "engine/files/Package.h"
+#include "standin/messenger/Messenger.h"
 #include <httplib.h>
 
 namespace {
@@ -80,27 +81,42 @@ void GameServerHost::Listen()
     _network->Get(".*", [this](const httplib::Request& inRequest, httplib::Response& outResponse) {
         ServeFile(inRequest.path, outResponse);
     });
-    // Read this way a form may be as long as it likes.
-    _network->Post(".*", [this](const httplib::Request& inRequest, httplib::Response& outResponse,
-                                const httplib::ContentReader& inReader) {
-        std::string body;
-        const bool isWhole = inReader([&](const char* inBytes, size_t inCount) {
-            body.append(inBytes, inCount);
-            return true;
-        });
-        if (!isWhole)
-            return;
+    Post("/messenger/.*", [this](auto& inPath, auto& inBody, httplib::Response& outResponse) {
+        const auto [trouble, code] = NextOfMessenger();
+        const std::string call = inPath.substr(inPath.rfind('/') + 1);
+        std::string answer = trouble == ETrouble::LOST ? ""
+                             : trouble == ETrouble::DECLINED
+                                 ? Messenger::Failure(code, "the messenger refuses").ToText()
+                                 : _server->AnswerForMessenger(call, inBody);
+        Deliver(std::move(answer), "application/json", trouble, outResponse);
+    });
+    Post(".*", [this](auto& inPath, auto& inBody, httplib::Response& outResponse) {
         const ETrouble trouble = NextTrouble();
         std::string answer = trouble == ETrouble::LOST ? ""
                              : trouble == ETrouble::DECLINED
-                                 ? _server->Refuse({ERefusal::BUSY, "the server is busy"}, inRequest.path)
-                                 : _server->Answer(inRequest.path, body);
+                                 ? _server->Refuse({ERefusal::BUSY, "the server is busy"}, inPath)
+                                 : _server->Answer(inPath, inBody);
         Deliver(std::move(answer), ServerWire::PACKED, trouble, outResponse);
     });
     _thread = std::thread([this] { _network->listen_after_bind(); });
     // An end that comes before the beginning would go unheard.
     while (!_network->is_running())
         std::this_thread::yield();
+}
+
+// Read this way a form may be as long as it likes.
+void GameServerHost::Post(const char* inPaths, Route inRoute)
+{
+    _network->Post(inPaths, [=](const httplib::Request& inRequest, httplib::Response& outResponse,
+                                const httplib::ContentReader& inReader) {
+        std::string body;
+        const bool isWhole = inReader([&](const char* inBytes, size_t inCount) {
+            body.append(inBytes, inCount);
+            return true;
+        });
+        if (isWhole)
+            inRoute(inRequest.path, body, outResponse);
+    });
 }
 
 // Texts, data files, bundles and pictures: what lies in "served" in the package, under the same path.
@@ -162,4 +178,20 @@ GameServerHost::ETrouble GameServerHost::NextTroubleOfDownload(std::string_view 
     const ETrouble trouble = next->first;
     _troublesOfDownloads.erase(next);
     return trouble;
+}
+
+void GameServerHost::ExpectMessenger(ETrouble inTrouble, int inCode)
+{
+    std::lock_guard lock(_mutex);
+    _troublesOfMessenger.emplace_back(inTrouble, inCode);
+}
+
+std::pair<GameServerHost::ETrouble, int> GameServerHost::NextOfMessenger()
+{
+    std::lock_guard lock(_mutex);
+    if (_troublesOfMessenger.empty())
+        return {};
+    const auto next = _troublesOfMessenger.front();
+    _troublesOfMessenger.pop_front();
+    return next;
 }

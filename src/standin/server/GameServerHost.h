@@ -33,6 +33,8 @@ public:
     void Expect(ETrouble inTrouble);
     /// The same for the next download whose path has this in it. One that is declined answers 503.
     void ExpectDownload(ETrouble inTrouble, std::string inPartOfPath = "");
+    /// The same for the next call of the messenger. One that is declined ends with this result code.
+    void ExpectMessenger(ETrouble inTrouble, int inCode = 503);
     /// How late an answer is that is late.
     std::atomic<float> lateSeconds = 20;
 
@@ -41,6 +43,11 @@ private:
     ETrouble NextTroubleOfDownload(std::string_view inPath);
     void Deliver(std::string inBytes, const char* inType, ETrouble inTrouble, httplib::Response& outResponse);
     void ServeFile(const std::string& inPath, httplib::Response& outResponse);
+    std::pair<ETrouble, int> NextOfMessenger();
+    using Route =
+        std::function<void(const std::string& inPath, const std::string& inBody, httplib::Response&)>;
+    /// The first route that fits a path answers.
+    void Post(const char* inPaths, Route inRoute);
     void Listen();
 
     std::string _address;
@@ -51,6 +58,7 @@ private:
     std::mutex _mutex;
     std::deque<ETrouble> _troubles;
     std::deque<std::pair<ETrouble, std::string>> _troublesOfDownloads;
+    std::deque<std::pair<ETrouble, int>> _troublesOfMessenger;
     std::condition_variable _end;
     bool _isEnding = false;
 };
