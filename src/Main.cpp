@@ -11,6 +11,7 @@
 #include "puzzle/session/InGameStarter.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/data/statics/Statics.h"
+#include "standin/desktop/Desktop.h"
 #include "standin/server/GameServerHost.h"
 #include <cstdio>
 #include <random>
@@ -20,6 +21,8 @@ namespace {
 struct {
     std::string scene = ResourceName::SCENE_TITLE;
     int level = 0;
+    std::optional<MrvBuildSettings::DEPLOY> deploy;
+    std::string referrer, appParams;
     std::optional<int> seed;
     float frameTime = 0;
     int frames = 0;
@@ -38,6 +41,14 @@ bool ReadSize(const char* inText)
     return OPTIONS.screen.width > 0 && OPTIONS.screen.height > 0;
 }
 
+bool ReadDeploy(const char* inText)
+{
+    for (const auto& [name, level] : EnumNames<MrvBuildSettings::DEPLOY>::NAMES)
+        if (name == inText)
+            OPTIONS.deploy = level;
+    return OPTIONS.deploy.has_value();
+}
+
 constexpr struct {
     const char* name;
     /// "" for switches without a value.
@@ -49,6 +60,12 @@ constexpr struct {
     {"--scene", "NAME", "starts with this scene", [](const char* v) { return !(OPTIONS.scene = v).empty(); }},
     {"--level", "NUMBER", "starts this stage, without the scenes before it",
      [](const char* v) { return (OPTIONS.level = Text::ToInt(v).value_or(0)) > 0; }},
+    {"--deploy", "LEVEL",
+     "DEV, DEV_STABLE, STAGE or SERVICE: what players get, but DEV with --scene and --level", ReadDeploy},
+    {"--referrer", "TEXT", "where the player has found the game, as a store would tell it",
+     [](const char* v) { return !(OPTIONS.referrer = v).empty(); }},
+    {"--app-params", "TEXT", "what a link has started the game with: policy=1",
+     [](const char* v) { return !(OPTIONS.appParams = v).empty(); }},
     {"--episode", "NUMBER", "shows this part of the story's land, whatever the player has reached",
      [](const char* v) { return (GameConfig::TEST_EPISODE = Text::ToInt(v).value_or(0)) > 0; }},
     {"--seed", "NUMBER", "the same seed and the same input give the same game",
@@ -136,9 +153,15 @@ int main(int inCount, char** inWords)
         return Help(), 0;
     if (!ReadSwitches(inCount, inWords))
         return 2;
+    const bool isDeveloper = OPTIONS.level > 0 || OPTIONS.scene != ResourceName::SCENE_TITLE;
+    MrvBuildSettings::Instance().deploy =
+        OPTIONS.deploy.value_or(isDeveloper ? MrvBuildSettings::DEV : MrvBuildSettings::SERVICE);
     if (OPTIONS.isServer)
         return RunServer();
     const auto server = BringServer();
+    DesktopPlugin& device = Desktop::Install();
+    device.installReferrer = OPTIONS.referrer;
+    device.appParams = OPTIONS.appParams;
     ProvideAppServices();
     // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
     // level as it is now.

@@ -151,6 +151,9 @@ void Device::PretendNetwork(std::optional<ENetwork> inNetwork)
 
 void Device::OpenAddress(const std::string& inAddress)
 {
+    // The system would also open files and start programs.
+    if (!inAddress.starts_with("http://") && !inAddress.starts_with("https://"))
+        return Log::Warning(inAddress + " is no web address");
     const char* display = SDL_GetCurrentVideoDriver();
     if (!display || std::string_view(display) == "offscreen")
         return Log::Info("there is no display to show " + inAddress);

@@ -19,6 +19,7 @@
 #include "server/client/request/ApiSpec.h"
 #include "server/client/request/ServerRequestManager.h"
 #include "social/HeartSimulator.h"
+#include "standin/desktop/Desktop.h"
 #include "standin/server/GameServerHost.h"
 #include "ui/PopupManager.h"
 #include <filesystem>
@@ -35,6 +36,7 @@ protected:
         Clock::FixDelta(1 / 60.0f);
         ApiSpec::Instance().ServerUrl() = host.Address() + "/";
         ProvideAppServices();
+        BeginProcess();
         Show(1136, 640);
     }
     ~PlayedGame() override
@@ -47,6 +49,7 @@ protected:
         Scenes::Unload(Scenes::ActiveName());
         FrameLoop::Step();
         ServerRequestManager::Instance().sceneObject().DestroyNow();
+        EndProcess();
         ServerModel::Instance().Clear();
         Clock::FixDelta(0);
         Input::SetMultiTouch(true);
@@ -55,12 +58,18 @@ protected:
         std::filesystem::remove_all(Disk::CacheFolder());
     }
 
-    /// Starts the game, and goes on to the world map.
+    /// Starts the game for a player who has agreed to everything, and goes on to the world map.
     void Start()
     {
-        LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
-        RunUntilIn(ResourceName::SCENE_WORLDMAP);
+        OpenTitle();
+        PassTitle();
     }
+    /// The title comes with the next frames. Without inHasAgreed as on a new device, with both agreements.
+    static void OpenTitle(bool inHasAgreed = true);
+    /// From anywhere before it to the world map: logs in, with an account or as a guest, and skips the film.
+    static void PassTitle(bool inIsGuest = false);
+    /// What that does in one frame, for tests with more to do on the way.
+    static void HurryThroughTitle(bool inIsGuest = false);
     /// Fails after a minute of the game's time.
     template <class F> static void RunUntil(F inIsDone)
     {
@@ -119,7 +128,14 @@ protected:
     const std::string PLAYERS = Disk::DataFolder() + "/played.db";
     GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
 
+    DesktopPlugin& device = Desktop::Install();
+
 private:
+    /// As if no test had run in this process before; but the logos have been seen.
+    static void BeginProcess();
+    /// Takes away what the title sets up for the life of a process.
+    static void EndProcess();
+
     const Kept<GameServices> _services{Services};
     const Kept<ApiSpec> _spec{ApiSpec::Instance()};
 };

@@ -17,8 +17,8 @@ TEST_F(SessionStart, WhileTheServerIsClosedTheGameWaitsAtTheTitle)
                               .Set("pre_alert_time", 0)
                               .Set("duration", 60)
                               .Set("start", (TimeUtil::GetDateTimeNowTimeZone() - 5min).ToText())));
-    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
-    RunUntil([] { return PopupManager::Instance().topPopup(); });
+    OpenTitle();
+    RunUntil([] { return HurryThroughTitle(), PopupManager::Instance().topPopup(); });
     Tap("BTN_yes");
     FrameLoop::Steps(600);
     EXPECT_EQ(Scenes::ActiveName(), ResourceName::SCENE_TITLE);

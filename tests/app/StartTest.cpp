@@ -2,6 +2,8 @@
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/AppManager.h"
 #include "app/scenes/LogoController.h"
+#include "app/startup/TitleObjects.h"
+#include "app/startup/TitleSceneMain.h"
 #include "base/HeardLog.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
@@ -15,13 +17,34 @@ class FirstStart : public PlayedGame {};
 
 TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
 {
-    LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION);
+    TitleSceneLoader::HasShownLogos = false;
+    OpenTitle(false);
+    RunUntil([] { return Scenes::FindComponent<LogoController>(); });
     FrameLoop::Steps(30);
     Save("start-logo");
-    // They are shown once, and another test may have been first.
     RunUntil([] { return !Scenes::FindComponent<LogoController>(); });
-    FrameLoop::Steps(20);
+    Save("start-permission");
+    Tap("_btnDetail");
+    Save("start-store-page");
+    Tap("BTN_right");
+    Tap("_btnAgreeAll");
+    Tap("_btnAgree1");
+    Save("start-terms");
+    Tap("_btnDetail2");
+    Save("start-privacy-page");
+    Tap("BTN_right");
+    Tap("_btnAgreeAll");
+    RunUntil([] { return Scenes::FindObject("_loginSNSButton")->IsActive(); });
+    Save("start-log-in");
+    Tap("_guestLoginSNSButton");
+    Save("start-guest");
+    Scenes::FindObject("BTN_yes")->GetComponent<Button>()->Click();
+    RunUntil(
+        [] { return Scenes::FindComponent<TitleSceneMain>()->StepName() == "PROC_UPDATE_INAPP_PRODUCTS"; });
     Save("start-title");
+    RunUntil(
+        [] { return Scenes::FindObject("TXT_progress") && Scenes::FindObject("TXT_progress")->IsActive(); });
+    Save("start-download");
     RunUntil([] { return LoadingManager::Instance().IsShowing(); });
     FrameLoop::Steps(6);
     Save("start-change-begins");
@@ -60,7 +83,7 @@ TEST_F(FirstStart, AStageThatIsLeftForTheTitleCanBePlayedAgain)
         InGameStarter::Start("STAGE_3");
         RunUntil([] { return BlockStableJudge::It().IsStable() && InGame::IsInitialized; });
         AppManager::GoToTitle(false);
-        RunUntilIn(ResourceName::SCENE_WORLDMAP);
+        PassTitle();
     }
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
@@ -73,11 +96,15 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     const ServerModel& model = ServerModel::Instance();
     InGameDataManager::It().SaveClearInfoCache("STAGE_1", 70);
     AppManager::GoToTitle(false);
-    RunUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
-    // The first log-in gets lost. The clear arrives, but not the answer; then it gets lost altogether.
-    for (const ETrouble trouble : {ETrouble::LOST, ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST})
+    RunUntil([] {
+        const auto title = Scenes::FindComponent<TitleSceneMain>();
+        return title && title->StepName() == "PROC_UPDATE_INGAME_CACHED_DATA";
+    });
+    // The clear arrives, but not the answer; then it gets lost altogether.
+    for (const ETrouble trouble : {ETrouble::BROKEN_OFF, ETrouble::LOST})
         host.Expect(trouble);
     RunUntil([] {
+        HurryThroughTitle();
         if (PopupManager::Instance().topPopup())
             Tap("BTN_yes");
         return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;

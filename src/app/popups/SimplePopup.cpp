@@ -1,12 +1,17 @@
 #include "app/popups/SimplePopup.h"
+#include "app/popups/CommonPopupController.h"
 #include "base/Log.h"
 #include "ui/PopupManager.h"
 
 using EButtonType = PopupSimple::EButtonType;
 
 namespace {
+/// IN_TURN: behind a dialog that is open. NOW: or never, if one is. RESERVED: behind whatever popup is on
+/// top.
+enum EWhen { IN_TURN, NOW, RESERVED };
+
 void Open(EButtonType inButtons, const std::string& inText, const Callback<>& inYes, const Callback<>& inNo,
-          const SimplePopup::Options& inOptions, bool inIsReserved)
+          const SimplePopup::Options& inOptions, EWhen inWhen)
 {
     const auto created = Callback<MrvPopup&>::Free([isOnTop = inOptions.isLoadingLayer](MrvPopup& inPopup) {
         if (isOnTop)
@@ -21,7 +26,7 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
                              {"noButtonText", inOptions.noButtonText},
                              {"soundType", inOptions.soundType}};
     PopupManager& popups = PopupManager::Instance();
-    if (inIsReserved || popups.GetPopup<PopupSimple>())
+    if (inWhen == RESERVED || (inWhen == IN_TURN && popups.GetPopup<PopupSimple>()))
         popups.Reserve<PopupSimple>(created, closed, param);
     else
         popups.Show<PopupSimple>(created, closed, param);
@@ -31,24 +36,46 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
 void SimplePopup::Alert(const std::string& inText, Callback<> inCallback, const Options& inOptions)
 {
     Log::Info("[SIMPLE_POPUP_Alert]" + inText);
-    Open(EButtonType::OK, inText, inCallback, inCallback, inOptions, false);
+    Open(EButtonType::OK, inText, inCallback, inCallback, inOptions, IN_TURN);
 }
 
 void SimplePopup::Alert_WithExit(const std::string& inText, Callback<> inYesCallback, Callback<> inNoCallback,
                                  const Options& inOptions)
 {
     Log::Info("[SIMPLE_POPUP_Confirm]" + inText);
-    Open(EButtonType::OK_Exit, inText, inYesCallback, inNoCallback, inOptions, false);
+    Open(EButtonType::OK_Exit, inText, inYesCallback, inNoCallback, inOptions, IN_TURN);
 }
 
 void SimplePopup::Alert_YesNo(const std::string& inText, Callback<> inYesCallback, Callback<> inNoCallback,
                               const Options& inOptions)
 {
-    Open(EButtonType::Yes_No, inText, inYesCallback, inNoCallback, inOptions, false);
+    Open(EButtonType::Yes_No, inText, inYesCallback, inNoCallback, inOptions, IN_TURN);
 }
 
 void SimplePopup::ConfirmReserved(const std::string& inText, Callback<> inYesCallback,
                                   Callback<> inNoCallback, const Options& inOptions)
 {
-    Open(EButtonType::Yes_No, inText, inYesCallback, inNoCallback, inOptions, true);
+    Open(EButtonType::Yes_No, inText, inYesCallback, inNoCallback, inOptions, RESERVED);
+}
+
+// ---- Without waiting
+
+void CommonPopupController::Alert(const std::string& inText, Callback<> inCallback,
+                                  const Options& inOptions) const
+{
+    Log::Info("[SIMPLE_POPUP_Alert]" + inText);
+    Open(EButtonType::OK, inText, inCallback, inCallback, inOptions, NOW);
+}
+
+void CommonPopupController::ConfirmOneButton(const std::string& inText, Callback<> inYesCallback,
+                                             Callback<> inNoCallback, const Options& inOptions) const
+{
+    Log::Info("[SIMPLE_POPUP_Confirm]" + inText);
+    Open(EButtonType::OK_Exit, inText, inYesCallback, inNoCallback, inOptions, NOW);
+}
+
+void CommonPopupController::Confirm(const std::string& inText, Callback<> inYesCallback,
+                                    Callback<> inNoCallback, const Options& inOptions) const
+{
+    Open(EButtonType::Yes_No, inText, inYesCallback, inNoCallback, inOptions, NOW);
 }

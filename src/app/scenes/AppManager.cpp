@@ -10,15 +10,19 @@
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
+#include "ui/EventSystemAssist.h"
 #include "ui/PopupManager.h"
 
 void AppManager::GoToTitle(bool cleanCache)
 {
+    if (const auto events = Scenes::FindComponent<EventSystemAssist>())
+        events->sceneObject().Destroy();
     if (cleanCache)
         Preferences::DeleteAll();
     PopupManager::Instance().Clear();
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
+    // Not built yet: the world map stops its updates.
     // A stage that is left in the middle ends with its scene.
     const bool isInStage = Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION, {},

@@ -43,7 +43,7 @@ LoadingManager& LoadingManager::Instance()
 void LoadingManager::Fields(FieldList& f)
 {
     f("_animator", _animator)("IMG_BackGround", IMG_BackGround)("IMG_picture", IMG_picture);
-    f("_bg_imgs", _bg_imgs)("_pictures", _pictures)("_walkingBears", _walkingBears);
+    f("_bg_imgs", _bg_imgs)("_pictures", _pictures)("_walkingBears", _walkingBears)("OBJ_hand", OBJ_hand);
 }
 
 void LoadingManager::Methods(MethodList& m)
@@ -53,6 +53,7 @@ void LoadingManager::Methods(MethodList& m)
 
 void LoadingManager::OnShow()
 {
+    ParkHand();
     IMG_BackGround->SetSprite(_bg_imgs[IsDay() ? 0 : 1]);
     IMG_picture->SetSprite(_pictures[size_t(Random::Int(0, int(_pictures.size())))]);
 }

@@ -32,6 +32,7 @@ public:
 
 protected:
     void OnShow() override;
+    void OnHide() override { ParkHand(); }
 
 private:
     Routine Co_Change(std::string inScene, Callback<> inCallBack, Callback<> inOnCovered);
@@ -39,8 +40,11 @@ private:
     Routine Co_Play(std::string_view inAnimation);
     /// The machine calls it at the end of each animation.
     void OnAnimationFinished() { _isPlayingAnimation = false; }
+    /// Out of sight, wherever an animation has left it.
+    void ParkHand() { OBJ_hand->SetAnchoredPosition({-1000, -2000}); }
 
     Ref<Animator> _animator;
+    Ref<RectTransform> OBJ_hand;
     Ref<Image> IMG_BackGround, IMG_picture;
     /// By day and by night.
     std::vector<Asset<Sprite>> _bg_imgs;

@@ -18,5 +18,5 @@ void SceneParamManager::SetStageStartParam()
 void SceneParamManager::SetStageEndParam(bool isStageCleared)
 {
     _param = {isStageCleared ? SceneParam::STAGE_CLEARED : SceneParam::STAGE_NOT_CLEARED,
-              ResourceName::SCENE_GAMEMAIN, ResourceName::SCENE_WORLDMAP};
+              ResourceName::SCENE_GAMEMAIN, ResourceName::SCENE_WORLDMAP, Hashtable()};
 }

@@ -1,11 +1,16 @@
 #pragma once
-#include "base/Common.h"
+#include "foundation/helpers/Hashtable.h"
 
 /// Tells a scene why it was entered.
 struct SceneParam {
     enum EReason { NONE, STAGE_CLEARED, STAGE_NOT_CLEARED, STAGE_START };
     EReason defaultParam = NONE;
     std::string from, to;
+    /// Whatever else there is to tell, under such keys.
+    std::optional<Hashtable> other;
+    static constexpr const char *HASH_KEY_CLEARED_QUEST = "clearedQuest",
+                                *HASH_KEY_CLEARED_EPISODE = "clearedEpisode",
+                                *HASH_KEY_CLEARED_STAGE = "clearedStage";
 };
 
 /// Keeps the one of the last change that had a reason.

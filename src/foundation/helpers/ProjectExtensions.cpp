@@ -1,7 +1,6 @@
 #include "foundation/helpers/ProjectExtensions.h"
-#include "base/Json.h"
-#include "engine/network/HttpRequest.h"
 #include "foundation/GameServices.h"
+#include "foundation/helpers/DeveloperChat.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/MRVExtension.h"
 #include "foundation/settings/MrvBuildSettings.h"
@@ -79,15 +78,9 @@ std::string ProjectExtensions::Decrypt(std::string_view inText)
 
 void ProjectExtensions::SendSlackMessage(std::string_view inContent, std::string_view inTitle)
 {
-    const std::string& address = MrvBuildSettings::SLACK_CHANNEL_URL();
-    if (!MrvBuildSettings::IsDev() || address.empty())
-        return;
-    Json attachment, message;
-    attachment.Set("color", "929292").Set("title", inTitle).Set("text", inContent);
-    message
-        .Set("text", Text::Format("`{0}` `{1}` `{2}`", Services.SocialPlatform(),
-                                  MrvBuildSettings::DEPLOY_LEVEL(), MrvBuildSettings::CLIENT_VERSION()))
-        .Set("attachments", Json::ArrayOf(std::vector{attachment}));
-    HttpRequest::Post(address, message.ToText(), {{"Method", "POST"}, {"Content-Type", "application/json"}})
-        .Detach();
+    if (MrvBuildSettings::IsDev())
+        DeveloperChat::Post(Text::Format("`{0}` `{1}` `{2}`", Services.SocialPlatform(),
+                                         MrvBuildSettings::DEPLOY_LEVEL(),
+                                         MrvBuildSettings::CLIENT_VERSION()),
+                            {{"929292", inTitle, inContent}});
 }

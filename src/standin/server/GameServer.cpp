@@ -19,7 +19,7 @@ std::string ApiOf(std::string_view inPath)
 
 auto CallOf(std::string_view inApi)
 {
-    for (const auto& rows : {ACCOUNT_CALLS, FRIEND_CALLS, STAGE_CALLS, WORLD_CALLS})
+    for (const auto& rows : {ACCOUNT_CALLS, FRIEND_CALLS, SETTING_CALLS, STAGE_CALLS, WORLD_CALLS})
         for (const PlayerCallRow& row : rows)
             if (row.path == inApi)
                 return row.run;
@@ -50,6 +50,7 @@ GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
         "PRIMARY KEY (player, number), UNIQUE (player, request))");
     _players.Run(
         "CREATE TABLE IF NOT EXISTS devices (player TEXT, device TEXT, PRIMARY KEY (player, device))");
+    _players.Run("CREATE TABLE IF NOT EXISTS letters (time TEXT, form TEXT)");
     SettleBots();
 }
 
@@ -126,6 +127,9 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     // Refused for what it is, whoever asks.
     if (inApi != "batch")
         CallOf(inApi);
+    // It comes before the log-in, and nothing is kept of it.
+    if (inApi == "init/install/referrer")
+        return Json::Object();
 
     std::lock_guard lock(_mutex);
     Database::Transaction transaction(_players);
@@ -156,6 +160,10 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
 {
     if (inApi == "init" || inApi == "init/re")
         return AccountOf(inArgs, inApi == "init/re");
+    if (inApi == "register/un" && inArgs["access_token"].Text().empty())
+        throw Refusal{ERefusal::NOT_ALLOWED, "no account ends without its token"};
+    if (inApi == "register/un")
+        return AccountOf(inArgs, false);
     std::string player = inArgs["user_id"].Text();
     if (inApi == "init/session")
         player = PlayerRecords(_players, "").PlayerWith(inArgs["platform_id"].Text());
@@ -255,6 +263,22 @@ void GameServer::Administer(const std::string& inPlayer,
     const int stage = player.Get<ServerDatas::StageInfo>("stage_info").current_stage;
     inChange({Json::Object(), player, _tables, Now(), false, stage, _chance});
     transaction.Confirm();
+}
+
+void GameServer::KeepLetter(std::string_view inForm)
+{
+    constexpr size_t LONGEST = 10'000;
+    std::lock_guard lock(_mutex);
+    _players.Run("INSERT INTO letters VALUES (?, ?)", {Text::FromNumber(Now()), inForm.substr(0, LONGEST)});
+}
+
+std::vector<std::string> GameServer::Letters()
+{
+    std::lock_guard lock(_mutex);
+    std::vector<std::string> forms;
+    for (const Database::Row& row : _players.Run("SELECT form FROM letters"))
+        forms.push_back(row[0]);
+    return forms;
 }
 
 void GameServer::Ban(const std::string& inPlayer)

@@ -23,6 +23,9 @@ public:
 
     /// Does something to a player as a call of his would, in a transaction of its own.
     void Administer(const std::string& inPlayer, const std::function<void(const PlayerCall&)>& inChange);
+    /// What players have sent by the support form, as it came: "message=Hello&player=7".
+    void KeepLetter(std::string_view inForm);
+    std::vector<std::string> Letters();
     void Ban(const std::string& inPlayer);
     /// Also those that the player can't set: `PlayerCall::REPAIR_FLAG`.
     void SetFlag(const std::string& inPlayer, const std::string& inKey, const std::string& inValue);

@@ -90,6 +90,10 @@ void GameServerHost::Listen()
                                  : _server->AnswerForMessenger(call, inBody);
         Deliver(std::move(answer), "application/json", trouble, outResponse);
     });
+    Post("/support", [this](auto&, auto& inBody, httplib::Response& outResponse) {
+        _server->KeepLetter(inBody);
+        ServeFile("/pages/thanks.html", outResponse);
+    });
     Post(".*", [this](auto& inPath, auto& inBody, httplib::Response& outResponse) {
         const ETrouble trouble = NextTrouble();
         std::string answer = trouble == ETrouble::LOST ? ""

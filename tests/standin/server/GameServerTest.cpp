@@ -328,7 +328,7 @@ TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
     EXPECT_EQ(LogIn("p").Attr().heart, 5);
     EXPECT_TRUE(Post("batch", Batch({})).IsGood());
     EXPECT_EQ(Ask("batch", {{"batch_list", "[1"}}).Error(), Code(ERefusal::UNREADABLE));
-    EXPECT_EQ(Ask("coupon/use").Error(), Code(ERefusal::NOT_BUILT));
+    EXPECT_EQ(Ask("album/reset").Error(), Code(ERefusal::NOT_BUILT));
     EXPECT_EQ(Post("no/such/call", Body({})).Error(), Code(ERefusal::NOT_BUILT));
 }
 

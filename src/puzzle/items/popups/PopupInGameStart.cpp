@@ -1,4 +1,5 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
+#include "app/controllers/AppControllers.h"
 #include "app/services/AnalyticsManager.h"
 #include "engine/interface/CanvasPart.h"
 #include "foundation/settings/ResourceName.h"
@@ -82,6 +83,13 @@ void PopupInGameStart::OnAnswered(bool inIsAccepted)
 {
     if (!inIsAccepted)
         return _canvasGroup->SetInteractable(true);
+    StartRoutine(Co_StartGame());
+}
+
+Routine PopupInGameStart::Co_StartGame()
+{
+    co_await AppControllers::Instance().Co_LeftLobby();
+    co_await AppControllers::Instance().Co_StartGame();
     // The scene changes when the popup has gone.
     _callback =
         Callback<const Hashtable&>::Free([before = _callback, stage = StageId()](const Hashtable& inParam) {

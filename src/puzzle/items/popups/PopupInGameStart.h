@@ -24,6 +24,7 @@ private:
     void ShowCollectedWaffles();
     void StartGame();
     void OnAnswered(bool inIsAccepted);
+    Routine Co_StartGame();
     void OpenHeartShop();
     void OpenItemShop(int inItemId);
     std::string StageId() const { return GetParam<std::string>(EParam::STAGE_ID); }

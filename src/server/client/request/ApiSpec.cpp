@@ -12,6 +12,7 @@ void ApiSpec::Fields(FieldList& f)
     f("urlPostfix", urlPostfix)("devServerUrl", devServerUrl)("devStabelServerUrl", devStabelServerUrl)(
         "stageServerUrl", stageServerUrl)("serviceServerUrl", serviceServerUrl)("scrambler", scrambler)(
         "server_methods", server_methods);
+    f("pages", pages);
 }
 
 std::string& ApiSpec::ServerUrl()

@@ -13,10 +13,15 @@ public:
     std::string& ServerUrl();
     /// "stage/info/set/v1"
     std::string PathOf(EServerMethod inApi) const;
+    /// Of one of `pages`.
+    std::string AddressOf(std::string_view inPage) { return ServerUrl() + pages[inPage].Text(); }
 
     std::string devServerUrl, devStabelServerUrl, stageServerUrl, serviceServerUrl;
     /// Ends every address.
     std::string urlPostfix;
+    /// Where web pages lie at the server, by name: those that are needed before there is a table to name
+    /// them.
+    Json pages;
     /// The keys that requests are scrambled with come from this text.
     std::string scrambler;
 

@@ -1,0 +1,155 @@
+#include "app/bundles/PopupDownloadAssetBundle.h"
+#include "app/bundles/WorldMapAssetBundleManager.h"
+#include "app/popups/StorageAlert.h"
+#include "app/startup/StartUp.h"
+#include "app/startup/Waits.h"
+#include "base/Lists.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Preferences.h"
+#include "engine/network/HttpRequest.h"
+#include "events/EventController.h"
+#include "foundation/GameServices.h"
+#include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/settings/MrvBuildSettings.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "ui/SoundManager.h"
+
+using namespace StartUp;
+using ServerStatics::DataUrl;
+
+namespace {
+constexpr const char* SERVERMODEL_DOWNLOAD_LAST_TIME = "SERVERMODEL_DOWNLOAD_LAST_TIME";
+
+/// How a good data file of a group is told from a spoiled one. Of other groups anything will do.
+constexpr struct Format {
+    std::string_view group;
+    bool (*opens)(const std::string& inBytes);
+} FORMATS[] = {
+    {DataUrlExtension::TILED,
+     [](auto& inBytes) {
+         return Json::FromBinary(Text::FromBase64(inBytes).value_or(""), "The map").IsObject();
+     }},
+    {DataUrlExtension::SOUND,
+     [](auto& inBytes) { return Json::Parse(inBytes, "The sounds").Has("group_set"); }},
+};
+
+bool Opens(const DataUrl& inRow, const std::string& inBytes)
+{
+    const auto format = std::ranges::find(FORMATS, inRow.group, &Format::group);
+    return !inBytes.empty() && (format == std::end(FORMATS) || format->opens(inBytes));
+}
+
+/// Deletes those that don't open.
+std::vector<DataUrl> MissingDataFiles()
+{
+    const auto& table = Statics::Instance().data_url;
+    std::vector<std::string> groups;
+    for (const auto& [id, row] : table)
+        Lists::AddOnce(groups, row.group);
+    std::vector<DataUrl> missing;
+    for (const std::string& group : groups) {
+        const DataUrl& row = *DataUrlExtension::Get(table, group);
+        const std::string file = DataUrlExtension::GetFullPath(row);
+        if (Opens(row, Disk::Read(file).value_or("")))
+            continue;
+        std::remove(file.c_str());
+        missing.push_back(row);
+    }
+    return missing;
+}
+
+Routine Co_DownloadDataFile(DataUrl inRow, bool& outIsThere)
+{
+    const auto download = HttpRequest::Get(inRow.url);
+    co_await download;
+    outIsThere = download.Error().empty() && Opens(inRow, download.Body());
+    if (!outIsThere) {
+        Log::Info(Text::Format("{0}({1})", download.Error(), inRow.url));
+    } else if (!Disk::Write(DataUrlExtension::GetFullPath(inRow), download.Body())) {
+        StorageAlert::Check(FileIOExtension::EReturn::WRITING_ERROR);
+        co_await Co_Halt();
+    }
+}
+
+ServerCall ProfileUpdate()
+{
+    const auto me = Services.SignedInUser().value_or(GameServices::SocialUser());
+    const auto hidden = [](const std::string& inText) {
+        return MrvBuildSettings::IsService() ? ProjectExtensions::Encrypt(inText) : inText;
+    };
+    return Server::userProfile_update(hidden(me.nickname), hidden(me.thumbnail), std::nullopt, 1, 0, "", 0);
+}
+
+std::vector<ServerCall> WholeUserModel()
+{
+    std::vector<ServerCall> calls = {Server::mission(),   Server::stage_info(),
+                                     Server::structure(), Server::skin(),
+                                     Server::character(), Server::userflag_update("updated_by_admin", "0"),
+                                     Server::userflag(),  Server::wpayment_cashtree_info(),
+                                     ProfileUpdate()};
+    EventController::Current().RequestEssentialServerModel(calls);
+    calls.push_back(Server::roulette_interval(false));
+    return calls;
+}
+} // namespace
+
+Routine StartUp::Co_DownloadDataFiles()
+{
+    for (std::vector<DataUrl> missing = MissingDataFiles(); !missing.empty();) {
+        const std::vector<DataUrl> asked = std::exchange(missing, {});
+        for (const DataUrl& row : asked) {
+            bool isThere = false;
+            co_await Co_DownloadDataFile(row, isThere);
+            if (!isThere)
+                missing.push_back(row);
+        }
+        if (!missing.empty())
+            co_await Co_Alert("E_NETWORK_ERROR");
+    }
+}
+
+Routine StartUp::Co_PullUserModel()
+{
+    ServerModel& model = ServerModel::Instance();
+    model.user_flag_set.clear();
+    model.mission_stat_set.clear();
+    model.structure_stat_set.clear();
+    model.structure_skins_set.clear();
+    model.character_set.clear();
+    model.stage_info = {};
+
+    const ServerCall pull = Server::batch(WholeUserModel());
+    for (bool isSuccess = false; !isSuccess;) {
+        co_await Co_Send(pull, isSuccess);
+        if (!isSuccess)
+            co_await Co_Alert("E_NETWORK_ERROR");
+    }
+    Preferences::Set(SERVERMODEL_DOWNLOAD_LAST_TIME, model.localServerTime().ToText());
+}
+
+Routine StartUp::Co_DownloadBundles()
+{
+    // Trying one deletes it when it is damaged: better now than when the town needs it.
+    WorldMapAssetBundleManager& bundles = *WorldMapAssetBundleManager::Instance();
+    for (const auto* row : AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url)) {
+        bundles.LoadAssetBundle(row->path);
+        bundles.RemoveAssetBundle(row->path);
+    }
+    bool wasShown = false;
+    if (PopupDownloadAssetBundle::HasToDownloadAssetBundles())
+        co_await Co_Popup(ComponentType::Of<PopupDownloadAssetBundle>(), Hashtable(), false, wasShown);
+}
+
+Routine StartUp::Co_LoadSounds()
+{
+    for (bool isLoaded = false; !isLoaded;) {
+        Answer loaded;
+        SoundManager::Instance().Reset(loaded.YesOrNo());
+        isLoaded = co_await loaded;
+        if (!isLoaded)
+            co_await Co_Alert("E_NETWORK_ERROR");
+    }
+    Log::Info("SoundData All Load Complete!");
+}

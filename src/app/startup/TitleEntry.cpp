@@ -1,0 +1,55 @@
+// The last steps of the title: the town is fetched and built, and the player let in.
+#include "app/bundles/WorldMapAssetBundleManager.h"
+#include "app/controllers/AppControllers.h"
+#include "app/notifications/PushNotificationController.h"
+#include "app/scenes/LoadingManager.h"
+#include "app/scenes/LogoController.h"
+#include "app/startup/StartUp.h"
+#include "app/startup/TitleSceneMain.h"
+#include "foundation/GameServices.h"
+#include "foundation/settings/ResourceName.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "worldmap/map/WorldMapUserFlagDataManager.h"
+
+namespace {
+void OpenBundle(std::string_view inId)
+{
+    WorldMapAssetBundleManager::Instance()->LoadAssetBundle(Services.AssetbundleUrl(inId));
+}
+} // namespace
+
+Routine TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES()
+{
+    co_await StartUp::Co_DownloadBundles();
+    // Not built yet: the story's script state starts.
+    co_await StartUp::Co_LoadSounds();
+}
+
+Routine TitleSceneMain::PROC_PRELOAD()
+{
+    WorldMapUserFlagDataManager::Instance().Init();
+    for (const auto& [id, character] : ServerModel::Instance().character_set)
+        if (const auto* row = Statics::Instance().character.Find(id); row && character.Visible)
+            OpenBundle(row->resource_id);
+    co_await NextFrame{};
+    OpenBundle("world_object");
+    co_await NextFrame{};
+    OpenBundle("tiles");
+    co_await NextFrame{};
+    // Not built yet: the world map is made, and loads.
+}
+
+Routine TitleSceneMain::PROC_GOTO_LOBBY()
+{
+    // A start that takes no time still lets the logos, and then the title, be seen.
+    if (Scenes::FindComponent<LogoController>()) {
+        co_await Until([] { return !Scenes::FindComponent<LogoController>(); });
+        co_await Seconds{1};
+    }
+    // Not built yet: the story hears of the first entrance.
+    const bool isNew = ServerModel::Instance().mission_stat_set.empty();
+    LoadingManager::Instance().LoadScene(isNew ? ResourceName::SCENE_INTRO : ResourceName::SCENE_WORLDMAP,
+                                         ELoadingType::CENTER_TRANSITION);
+    AppControllers::Instance().Get<PushNotificationController>()->OnEnterLobby();
+}
