@@ -1,0 +1,372 @@
+#include "../KillableTest.h"
+#include "LongRun.h"
+#include "PlayedTitle.h"
+#include "app/bundles/WorldMapAssetBundleManager.h"
+#include "app/popups/web/PopupPolicyAgree.h"
+#include "app/popups/web/PopupWebView.h"
+#include "base/HeardLog.h"
+#include "engine/Device.h"
+#include "engine/network/TestServer.h"
+#include "foundation/native/MorvaneNativeExtension.h"
+#include "server/data/statics/Statics.h"
+#include "ui/SoundManager.h"
+
+using ProjectExtensions::Locale;
+
+namespace {
+class Title : public PlayedTitle {
+protected:
+    ~Title() override { Device::PretendNetwork({}); }
+
+    /// How many steps a whole pass tells the player of.
+    int StepsOfPass()
+    {
+        const HeardLog log;
+        RestartUntil(IsPastTitle);
+        const int count =
+            int(std::ranges::count_if(log.lines, [](auto& each) { return each.ends_with(")</color>"); }));
+        EXPECT_TRUE(TextOf("_loadingBar").ends_with(Text::Format("({0}/{0})</color>", count)));
+        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        return count;
+    }
+    /// Gives the player's id.
+    std::string PlayOnce(bool inIsGuest = false)
+    {
+        RestartUntil(IsPastTitle, inIsGuest);
+        return model.user_id();
+    }
+    static std::vector<std::string> DownloadedFiles()
+    {
+        const Statics& statics = Statics::Instance();
+        std::vector<std::string> files;
+        for (const auto* row : AssetbundleUrlExtension::GetList(statics.assetbundle_url))
+            files.push_back(WorldMapAssetBundleManager::GetFilePath(row->path));
+        for (const char* group : {DataUrlExtension::SOUND, DataUrlExtension::TILED})
+            if (const auto* row = DataUrlExtension::Get(statics.data_url, group))
+                files.push_back(DataUrlExtension::GetFullPath(*row));
+        return files;
+    }
+};
+
+class TitleOfBuild : public Title, public testing::WithParamInterface<MrvBuildSettings::DEPLOY> {
+protected:
+    TitleOfBuild() { Deploy(GetParam()); }
+    const int watermark = GetParam() != MrvBuildSettings::SERVICE;
+};
+INSTANTIATE_TEST_SUITE_P(Title, TitleOfBuild,
+                         testing::Values(MrvBuildSettings::DEV, MrvBuildSettings::SERVICE));
+} // namespace
+
+// ---- The steps
+
+TEST_P(TitleOfBuild, LaterPassesLeaveOutWhatIsSetUpOnce)
+{
+    device.installReferrer = "a friend";
+    EXPECT_EQ(StepsOfPass(), 20 + watermark);
+    EXPECT_EQ(TextOf("_userId"), watermark ? "Id: " + model.user_id() : "");
+    for (const std::string& file : DownloadedFiles())
+        EXPECT_TRUE(std::filesystem::exists(file));
+    const std::string name = SNS::Instance->me()->nickname();
+    EXPECT_EQ(model.user_profile_set.Find(model.user_id())->name,
+              watermark ? name : ProjectExtensions::Encrypt(name));
+
+    const std::string sent = "PUSH_TOKEN_SEND" + MrvBuildSettings::DEPLOY_LEVEL();
+    EXPECT_EQ(Preferences::GetInt(sent), 0);
+    EXPECT_EQ(StepsOfPass(), 17 + watermark);
+    EXPECT_EQ(Preferences::GetInt(sent), 1);
+    EXPECT_EQ(device.installReferrer, "a friend");
+}
+
+TEST_P(TitleOfBuild, APassThatWasBrokenOffDoesNotCount)
+{
+    device.installReferrer = "a friend";
+    RestartUntil([] { return Step() == "PROC_UPDATE_SNS"; });
+    // The steps that are left would be quicker than the change of scenes.
+    EXPECT_EQ(StepsOfPass(), 21 + watermark);
+    EXPECT_EQ(device.installReferrer, "");
+}
+
+TEST_F(Title, WhoHasBegunAMissionSeesNoFilm)
+{
+    const std::string player = PlayOnce();
+    RunUntilIn(ResourceName::SCENE_INTRO);
+    host.Server().Administer(player, [](const PlayerCall& inCall) {
+        inCall.player.Write(Json().Set("id", "AREA01_MAILBOX").Set("clear", 1), "mission_stat_set",
+                            "AREA01_MAILBOX");
+    });
+    PlayOnce();
+    RunUntil([] { return Scenes::ActiveName() != ResourceName::SCENE_TITLE; });
+    EXPECT_EQ(Scenes::ActiveName(), ResourceName::SCENE_WORLDMAP);
+}
+
+TEST_F(Title, OfflineThePlayerIsToldEveryFifteenSeconds)
+{
+    Device::PretendNetwork(Device::ENetwork::NONE);
+    RestartUntil([] { return Step() == "WAIT_FOR_ONLINE"; });
+    Clock::FixDelta(0.25f);
+    for (int i = 0; i < 2; ++i) {
+        const double since = Clock::Now();
+        RunUntil(HasDialog);
+        EXPECT_NEAR(Clock::Now() - since, 15, 0.8);
+        FrameLoop::Steps(80);
+        EXPECT_EQ(PopupManager::Instance().reservedPopupCount(), 0);
+        Answer("E_OFFLINE");
+    }
+    Clock::FixDelta(1 / 60.0f);
+    Device::PretendNetwork({});
+    GoOnUntil(IsPastTitle);
+}
+
+TEST_F(Title, ALinkCanAskForTheChangedPolicy)
+{
+    PlayOnce();
+    AppManager::appParam = "from=mail&policy=1";
+    RestartUntil([] { return PopupManager::Instance().GetPopup<PopupWebView>(); });
+    FrameLoop::Steps(60);
+    EXPECT_EQ(Step(), "PROC_CHECK_NOTIFICATION_POLICY");
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    GoOnUntil(IsPastTitle);
+}
+
+// ---- The agreements
+
+TEST_F(Title, OnlyAgreeingToAllLetsThePlayerIn)
+{
+    struct Strict : DesktopPlugin {
+        EPermissionGrantType GetPermissionGrantStatus(const std::string&) override { return status; }
+        EPermissionGrantType status = EPermissionGrantType::NEED_EXPLANATION;
+    };
+    MorvaneNativeExtension::plugin = std::make_unique<Strict>();
+    const auto isTicked = [] { return Scenes::FindObject("_imgAgreeAll")->IsActiveSelf(); };
+    OpenTitle(false);
+    Tap("_btnAgreeAll");
+    FrameLoop::Steps(60);
+    EXPECT_EQ(Step(), "PROC_REQUEST_PERMISSION");
+    EXPECT_FALSE(isTicked());
+    static_cast<Strict&>(*MorvaneNativeExtension::plugin).status = EPermissionGrantType::ALREADY_GRANTED;
+    Tap("_btnAgreeAll");
+
+    Tap("_btnAgree1");
+    EXPECT_FALSE(isTicked());
+    Tap("_btnAgree2");
+    EXPECT_TRUE(isTicked());
+    const auto terms = PopupManager::Instance().GetPopup<PopupPolicyAgree>();
+    terms->OnAndroidBackbutton();
+    terms->OnAgree_All_BtnClicked();
+    FrameLoop::Steps(20);
+    terms->OnAgree_2_BtnClicked();
+    FrameLoop::Steps(90);
+    EXPECT_EQ(Step(), "PROC_POLICY_AGREEMENT");
+    EXPECT_EQ(Preferences::GetInt("MRV.PolicyAgreement"), 0);
+    Tap("_btnAgreeAll");
+    GoOnUntil(IsPastTitle);
+
+    // Not again, until the device forgets.
+    PlayOnce();
+    AppManager::GoToTitle(true);
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupPolicyAgree2>(); });
+}
+
+// ---- Accounts
+
+TEST_P(TitleOfBuild, ABannedPlayerIsToldAndTheGameQuits)
+{
+    host.Server().Ban(PlayOnce());
+    RestartUntil(HasDialog);
+    Answer("E_USER_BANNED");
+    FrameLoop::Steps(30);
+    EXPECT_EQ(quits, 1);
+    EXPECT_EQ(Step(), "PROC_LOGIN_GAMESERVER");
+}
+
+TEST_P(TitleOfBuild, AnAccountThatMovedOrIsBeingDeletedComesBackIfThePlayerSaysSo)
+{
+    const std::string player = PlayOnce();
+    const std::tuple<const char*, const char*, const char*> CASES[] = {
+        {"device_id", "elsewhere", "E_CHANGED_DEVICE"},
+        {"player_id", "somebody", "E_CHANGED_DEVICE"},
+        {"status", "6", "ALERT_DELETE_PROGRESS_USER_DESC"},
+    };
+    for (const auto& [column, value, question] : CASES) {
+        SCOPED_TRACE(column);
+        ChangeAccount(player, column, value);
+        RestartUntil(HasDialog);
+        Answer(question, false);
+        RunUntil([] {
+            return Scenes::FindObject("_loginSNSButton") && Scenes::FindObject("_loginSNSButton")->IsActive();
+        });
+        GoOnUntil(HasDialog);
+        // The tables come again with a second log-in, and still have to be filtered.
+        Statics::Instance().payment.Fill(Json::Array().Add(Json().Set("id", 1).Set("market", "elsewhere")));
+        Answer(question, true);
+        GoOnUntil(IsPastTitle);
+        EXPECT_EQ(model.user_id(), player);
+        EXPECT_EQ(model.user_info->status, "1");
+        EXPECT_EQ(model.user_info->device_id, Device::UniqueId());
+        EXPECT_FALSE(Statics::Instance().payment.First([](auto& each) { return each.market != "google"; }));
+    }
+}
+
+TEST_F(Title, AGuestIsAtHomeOnAnyDevice)
+{
+    const std::string player = PlayOnce(true);
+    ChangeAccount(player, "player_id", "somebody");
+    EXPECT_EQ(PlayOnce(true), player);
+}
+
+TEST_F(Title, AMoveThatFailsLeadsBackToTheTitle)
+{
+    ChangeAccount(PlayOnce(), "device_id", "elsewhere");
+    RestartUntil(HasDialog);
+    host.Expect(ETrouble::DECLINED);
+    Answer("E_CHANGED_DEVICE");
+    RunUntil(HasDialog);
+    Answer(Dialog(), false);
+    Answer(Locale("E_LOG_IN_FAILED", int(ERefusal::BUSY)));
+    Answer("E_CHANGED_DEVICE");
+    GoOnUntil(IsPastTitle);
+    EXPECT_EQ(quits, 0);
+}
+
+// ---- Troubles
+
+// Whatever goes wrong, and whether the player tries again or not: he is never left before a screen that does
+// nothing.
+TEST_P(TitleOfBuild, EveryRequestAndDownloadMayFail)
+{
+    struct Case {
+        std::function<void(ETrouble)> expect;
+        int count;
+    };
+    const Case CASES[] = {
+        {[&](ETrouble inTrouble) { host.Expect(inTrouble); }, 6},
+        {[&](ETrouble inTrouble) { host.ExpectMessenger(inTrouble); }, 3},
+        {[&](ETrouble inTrouble) { host.ExpectDownload(inTrouble); }, 6},
+    };
+    int round = 0;
+    for (const auto& [expect, count] : CASES)
+        for (int before = 0; before < count; ++before)
+            for (const ETrouble trouble : {ETrouble::LOST, ETrouble::BROKEN_OFF, ETrouble::DECLINED})
+                for (const bool triesAgain : {true, false}) {
+                    if (++round % Rounds(13, 1) != 0)
+                        continue;
+                    SCOPED_TRACE(round);
+                    Worker::Finish();
+                    std::filesystem::remove_all(Disk::CacheFolder());
+                    Preferences::Delete("PRF_KEY_PUSH_AGREE" + MrvBuildSettings::DEPLOY_LEVEL());
+                    TitleSceneMain::IsInitialized = false;
+                    for (int i = 0; i < before; ++i)
+                        expect(ETrouble::NONE);
+                    expect(trouble);
+                    const auto needsPlayer = [] { return HasDialog() || IsPastTitle(); };
+                    RestartUntil(needsPlayer);
+                    for (int dialogs = 0; !IsPastTitle() && !HasFailure(); ++dialogs) {
+                        ASSERT_LT(dialogs, 4) << Dialog();
+                        EXPECT_FALSE(Locale(Dialog()).starts_with("E_")) << Dialog();
+                        Answer(Dialog(), triesAgain);
+                        std::exchange(quits, 0) ? RestartUntil(needsPlayer) : GoOnUntil(needsPlayer);
+                    }
+                    for (const std::string& file : DownloadedFiles())
+                        EXPECT_TRUE(std::filesystem::exists(file));
+                }
+}
+
+TEST_F(Title, SpoiledFilesAreFetchedAgain)
+{
+    PlayOnce();
+    std::map<std::string, std::string> whole;
+    for (const std::string& file : DownloadedFiles()) {
+        whole[file] = *Disk::Read(file);
+        Disk::Write(file, whole[file].substr(0, whole[file].size() / 2));
+    }
+    PlayOnce();
+    for (const auto& [file, bytes] : whole)
+        EXPECT_TRUE(Disk::Read(file) == bytes) << file;
+}
+
+TEST_F(Title, ADataFileThatArrivesSpoiledIsAskedForAgain)
+{
+    std::atomic<int> asked = 0;
+    TestServer content([&](auto&) {
+        return TestServer::Ok(++asked == 1 ? "<html>Log in to our wifi</html>" : R"({"group_set":{}})");
+    });
+    RestartUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
+    for (auto& [id, row] : Statics::Instance().data_url)
+        if (row.group == DataUrlExtension::SOUND)
+            row.url = content.Address();
+    Answer("E_NETWORK_ERROR");
+    GoOnUntil([] { return Step() == "PROC_PRELOAD"; });
+    EXPECT_EQ(asked, 2);
+    // Other tests are to hear the real table.
+    AppManager::GoToTitle(false);
+}
+
+TEST_F(Title, ReturnsLeaveNothingBehind)
+{
+    const auto census = [] {
+        AppManager::GoToTitle(false);
+        RunUntil([] { return Step() == "PROC_LOGIN_SNS"; });
+        PassTitle();
+        AppManager::GoToTitle(false);
+        RunUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
+        std::map<std::string, int> counts;
+        Scenes::ForEachTop([&](SceneObject& inTop) {
+            inTop.ForEachBelow([&](SceneObject& inObject) {
+                counts[inTop.Name()] += 1 + int(inObject.Components().size());
+            });
+        });
+        counts["bundles"] = WorldMapAssetBundleManager::Instance()->openCount();
+        return counts;
+    };
+    Start();
+    const auto first = census();
+    for (int i = 0; i < Rounds(1, 30); ++i)
+        EXPECT_EQ(census(), first);
+}
+
+// ---- Kills
+
+namespace {
+/// Must be known before anything else of the game begins.
+struct OwnHome {
+    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
+};
+class KilledTitle : OwnHome, public PlayedTitle {};
+} // namespace
+
+// Only for the test below. It reports each step that it has come to, and then the end.
+TEST_F(KilledTitle, DISABLED_OneLife)
+{
+    OpenTitle();
+    std::string_view reported;
+    GoOnUntil([&] {
+        const ssize_t news = std::exchange(reported, Step()) != Step();
+        EXPECT_EQ(write(KillableTest::REPORTS, ".", size_t(news)), news);
+        return IsPastTitle();
+    });
+    EXPECT_EQ(write(KillableTest::REPORTS, HasFailure() ? "?" : "!", 1), 1);
+    pause();
+}
+
+TEST(Killed, AtAnyStepOfTheTitleTheNextStartSucceeds)
+{
+    const std::filesystem::path home = Disk::DataFolder() + "/killed-title";
+    // Gives the last report that it has read. Steps that take no frame go by unseen.
+    const auto live = [&](int inReports) {
+        const KillableTest game("KilledTitle.DISABLED_OneLife", home);
+        char report = '.';
+        while (inReports-- > 0 && report == '.')
+            if (read(game.reports, &report, 1) != 1)
+                report = '?';
+        game.Kill();
+        return report;
+    };
+    char end = '.';
+    for (int step = Rounds(5, 1); end == '.'; step += Rounds(5, 1)) {
+        std::filesystem::create_directories(home);
+        end = live(step);
+        EXPECT_EQ(live(100), '!') << "after a kill at " << step;
+        std::filesystem::remove_all(home);
+    }
+}
