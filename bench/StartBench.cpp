@@ -1,4 +1,17 @@
-#include "base/Text.h"
+#include "app/scenes/LoadingManager.h"
+#include "app/startup/AppServices.h"
+#include "app/startup/TitleObjects.h"
+#include "app/startup/TitleSceneMain.h"
+#include "base/Log.h"
+#include "engine/Clock.h"
+#include "engine/FrameLoop.h"
+#include "engine/Scenes.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Worker.h"
+#include "foundation/settings/ResourceName.h"
+#include "server/client/request/ApiSpec.h"
+#include "standin/desktop/Desktop.h"
+#include "standin/server/GameServerHost.h"
 #include <benchmark/benchmark.h>
 #include <filesystem>
 #include <unistd.h>
@@ -25,4 +38,51 @@ void StartToFirstFrame(benchmark::State& inState)
     }
 }
 BENCHMARK(StartToFirstFrame)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// False when it gets stuck.
+bool PassTitle()
+{
+    LoadingManager::Instance().sceneObject().DestroyNow();
+    TitleSceneMain::IsInitialized = false;
+    Scenes::Load(ResourceName::SCENE_TITLE);
+    for (int frame = 0; frame < 3600 && !TitleSceneMain::IsInitialized; ++frame) {
+        FrameLoop::Step();
+        if (const auto title = Scenes::FindComponent<TitleSceneMain>())
+            if (title->sceneObject().Find("_loginSNSButton")->IsActive())
+                title->OnLoginButton();
+    }
+    return TitleSceneMain::IsInitialized;
+}
+
+// All steps of the title for a player who was here before, with the server's share of the work. Frames don't
+// wait for the clock, and nothing is drawn.
+void TitleAtASecondStart(benchmark::State& inState)
+{
+    const auto home =
+        std::filesystem::temp_directory_path() / ("puzzle-game-title-" + std::to_string(getpid()));
+    Disk::SetHome(home.string());
+    const Log::Handler log = Log::SetHandler([](ELogType, std::string_view) {});
+    {
+        const GameServerHost host(GameServerHost::THIS_MACHINE, 0);
+        ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+        Desktop::Install();
+        ProvideAppServices();
+        Clock::FixDelta(1 / 60.0f);
+        TitleSceneLoader::HasShownLogos = true;
+        for (const char* agreement : {"MRV.RequestPermission", "MRV.PolicyAgreement"})
+            Preferences::Set(agreement, 1);
+        bool isThrough = PassTitle();
+        for (auto _ : inState)
+            isThrough = isThrough && PassTitle();
+        if (!isThrough)
+            inState.SkipWithError("the title got stuck");
+        LoadingManager::Instance().sceneObject().DestroyNow();
+        Scenes::Unload(ResourceName::SCENE_TITLE);
+        FrameLoop::Step();
+    }
+    Log::SetHandler(log);
+    Worker::Finish();
+    std::filesystem::remove_all(home);
+}
+BENCHMARK(TitleAtASecondStart)->Unit(benchmark::kMillisecond)->UseRealTime();
 } // namespace

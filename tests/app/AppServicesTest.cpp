@@ -36,8 +36,8 @@ TEST_F(AppServices, ABundlesFileIsNamedByTheHashOfItsPath)
 TEST_F(AppServices, OnlyAWholeBundleIsKept)
 {
     const auto pack = [](std::string inNote) {
-        return Bundle::Pack(std::vector<std::pair<std::string, std::string>>{{"Hop.machine", "<machine start='Up'><state name='Up'/></machine>"},
-                                                                             {"note.txt", inNote}});
+        return Bundle::Pack(std::vector<std::pair<std::string, std::string>>{
+            {"Hop.machine", "<machine start='Up'><state name='Up'/></machine>"}, {"note.txt", inNote}});
     };
     Bundles& bundles = *Bundles::Instance();
     const std::pair<std::string, bool> CASES[] = {

@@ -256,7 +256,7 @@ TEST_F(Shell, OnlyWebAddressesLeaveTheGame)
         ServerStatics::Notice notice;
         notice.btn_sub = button;
         notice.bt_link = link;
-        view->Show(notice, "");
+        view->Show(notice);
         EXPECT_EQ(Opens([&] { view->OnLink(); }), opened);
     }
 }
@@ -291,6 +291,36 @@ TEST_F(Shell, APlayerIsAskedForAReviewAWeekApartUntilHeSaysYes)
     wait(1000);
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(calls, 5);
+}
+
+TEST_F(Shell, WhoWaitsForAReviewThatCannotOpenGoesOn)
+{
+    LogIn();
+    SkipTo(10);
+    Open<PopupAppReview>();
+    bool isOver = false;
+    AppReview::ShowPopupReview(Callback<>::Free([&] { isOver = true; }));
+    RunUntil([&] { return isOver; });
+}
+
+// ---- Error reports
+
+TEST_F(Shell, APlayersErrorGoesToTheServerOnceAndNeverTroublesHim)
+{
+    Deploy(MrvBuildSettings::SERVICE);
+    LogIn();
+    // Whichever request comes first is declined: the report, or else the one after it.
+    std::vector<bool> wasReported;
+    while (wasReported.size() < 2) {
+        host.Expect(ETrouble::DECLINED);
+        Log::Error("the fountain is dry");
+        std::optional<bool> isSuccess;
+        Server::userflag().Send(Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
+        RunUntil([&] { return isSuccess || HasDialog(); });
+        wasReported.push_back(isSuccess.has_value());
+    }
+    EXPECT_EQ(wasReported, (std::vector{true, false}));
+    Answer(Locale("E_SERVER_BUSY"));
 }
 
 // ---- The small ones

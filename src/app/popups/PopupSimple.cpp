@@ -5,6 +5,15 @@
 
 POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple", .queues = true);
 
+namespace {
+void FitOnOneLine(Label& ioLabel)
+{
+    const float room = ioLabel.sceneObject().rectTransform().Size().x, needed = ioLabel.PreferredWidth();
+    if (needed > room)
+        ioLabel.SetFontSize(std::floor(ioLabel.Style().size * room / needed));
+}
+} // namespace
+
 void PopupSimple::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
@@ -25,6 +34,8 @@ void PopupSimple::PrevOpen()
     write(*TXT_yes, "yesButtonText", "BT_YES");
     write(*TXT_no, "noButtonText", "BT_NO");
     TXT_ok->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
+    for (const auto& label : {TXT_yes, TXT_no})
+        FitOnOneLine(*label);
 
     // The panel grows with what it has to say.
     constexpr float MARGIN = 180, LEAST = 320;

@@ -14,11 +14,6 @@
 COMPONENT(LoadingManager);
 
 namespace {
-/// How each kind of change begins and ends: states of the overlay's machine.
-constexpr struct {
-    std::string_view show, hide;
-} ANIMATIONS[] = {{"Show", "Hide"}, {"ShowDimmed", "HideDimmed"}};
-
 bool IsDay()
 {
     const TimeSpan zone = DateTime::Now() - DateTime::UtcNow();
@@ -81,7 +76,7 @@ Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Ca
 {
     SoundManager::Instance().Play("UI_Transition", "sfx_ui");
     _walkingBears->SetActive(false);
-    co_await Co_Play(ANIMATIONS[size_t(_curLoadingType)].show);
+    co_await Co_Play(GetShownAnimationName(_curLoadingType));
     co_await Seconds{0.1f};
     _walkingBears->SetActive(_curLoadingType == ELoadingType::CENTER_TRANSITION);
 
@@ -125,7 +120,7 @@ Routine LoadingManager::Co_Hide()
 {
     co_await Until([this] { return !_isSceneLoading; });
     _walkingBears->SetActive(false);
-    co_await Co_Play(ANIMATIONS[size_t(_curLoadingType)].hide);
+    co_await Co_Play(GetHiddenAnimationName(_curLoadingType));
     co_await Seconds{0.1f};
     // Who hears of it may begin the next change.
     const auto onHidden = std::exchange(_hideSceneCallBack, nullptr);

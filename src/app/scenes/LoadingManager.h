@@ -27,6 +27,16 @@ public:
     /// From `LoadScene` until the screen is free again. Fingers and keys mean nothing meanwhile.
     bool IsShowing() const { return sceneObject().IsActive(); }
 
+    /// How each kind of change begins and ends: states of the overlay's machine.
+    static std::string_view GetShownAnimationName(ELoadingType inType)
+    {
+        return inType == ELoadingType::CENTER_TRANSITION ? "ShowDimmed" : "Show";
+    }
+    static std::string_view GetHiddenAnimationName(ELoadingType inType)
+    {
+        return inType == ELoadingType::CENTER_TRANSITION ? "HideDimmed" : "Hide";
+    }
+
     void Fields(FieldList& f) override;
     void Methods(MethodList& m) override;
 

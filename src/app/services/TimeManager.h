@@ -1,9 +1,18 @@
 #pragma once
-#include "base/Common.h"
+#include "base/DateTime.h"
 
-/// How long something takes, as timers all over the game show it. The server's clock itself is
+/// Times as timers all over the game show them, and as the server writes them. The server's clock itself is
 /// `ServerModel::serverTime`.
 namespace TimeManager {
 /// "01:01:01"; hours may be more than a day. "00:00:00" for less than nothing.
 std::string GetTimeString(int inTotalSeconds);
+
+/// On the server's clock.
+DateTime GetUtcNow();
+DateTime GetTimeFromUnixTimeStamp(double unixTimeStamp, bool isMilliSeconds);
+/// Milliseconds since 1970, with their fraction; and whole ones: of a time, by the device, by the server.
+double ConvertToUnixTime(DateTime inTime);
+double GetUnixTimeStamp(DateTime inTime);
+double GetUnixTimeStampNow();
+double GetUnixTimeStampServerNow();
 } // namespace TimeManager

@@ -30,16 +30,20 @@ void NoticeView::Fields(FieldList& f)
     f("picture", _picture)("title", _title)("content", _content);
 }
 
-void NoticeView::Show(const Notice& inNotice, const std::string& inPictureUrl)
+void NoticeView::Show(const Notice& inNotice)
 {
     _notice = inNotice;
-    _url = inPictureUrl;
     _title->SetText(Text::Replace(Locale(_notice.title), "\\n", "\n"));
     _content->SetText(Text::Replace(Locale(_notice.content), "\\n", "\n"));
+}
+
+void NoticeView::ShowPicture(const std::string& inUrl)
+{
+    _url = inUrl;
     _picture->SetEnabled(false);
     // A row may show another notice by the time that the picture comes.
-    const auto show = [this](const std::string& inUrl, const Asset<Texture>& inTexture) {
-        if (inUrl != _url || !inTexture)
+    const auto show = [this](const std::string& inFrom, const Asset<Texture>& inTexture) {
+        if (inFrom != _url || !inTexture)
             return;
         _picture->SetSprite(Sprite::Of(inTexture));
         _picture->SetEnabled(true);
@@ -74,7 +78,8 @@ void PopupNotice::PrevOpen()
     const Notice notice = NoticeWith(GetParam<int>("event_id"));
     BTN_update->sceneObject().SetActive(!IsNullOrEmpty(notice.btn_sub));
     TXT_update->SetText(Locale(notice.btn_sub));
-    _view->Show(notice, notice.web_img_url);
+    _view->Show(notice);
+    _view->ShowPicture(notice.web_img_url);
 }
 
 void PopupNotice::OnButtonEvent(Ref<Button> inButton)
@@ -93,7 +98,8 @@ void PopupNotice::OnButtonEvent(Ref<Button> inButton)
 void PrefabSettingNoticeCell::Reset(int key)
 {
     const Notice notice = NoticeWith(key);
-    GetComponent<NoticeView>()->Show(notice, notice.image_icon);
+    GetComponent<NoticeView>()->Show(notice);
+    SetThumnail(notice.image_icon);
     sceneObject().Find("arrow")->SetActive(!IsNullOrEmpty(notice.bt_link));
 }
 

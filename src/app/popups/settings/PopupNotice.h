@@ -7,8 +7,9 @@
 /// leads.
 class NoticeView : public Component {
 public:
+    void Show(const ServerStatics::Notice& inNotice);
     /// The image stays hidden until its picture has come.
-    void Show(const ServerStatics::Notice& inNotice, const std::string& inPictureUrl);
+    void ShowPicture(const std::string& inUrl);
     void OnLink() const;
     const ServerStatics::Notice& noticeInfo() const { return _notice; }
 
@@ -43,6 +44,7 @@ class PrefabSettingNoticeCell : public MRVVerticalTableViewCell, public ButtonLi
 public:
     /// With the notice's id.
     void Reset(int key);
+    void SetThumnail(const std::string& url) { GetComponent<NoticeView>()->ShowPicture(url); }
     void OnLink() const { GetComponent<NoticeView>()->OnLink(); }
     void OnButtonEvent(Ref<Button> inButton) override;
 };

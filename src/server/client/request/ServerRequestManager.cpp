@@ -147,6 +147,11 @@ Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
 void ServerRequestManager::CheckError(const ServerRequestData& inRequest, const ServerDatas::Error& inError)
 {
     using ServerDatas::ErrorMsgs;
+    // The report of an error is none of the player's business.
+    if (inRequest.api == EServerMethod::MONITOR_REPORT) {
+        _outcome = FAILED;
+        return;
+    }
     const int code = ExtensionMethod::IntValue(inError.code);
     const auto known = _static ? _static->GetErrorMsgs(code) : std::nullopt;
     const ErrorMsgs reaction = known.value_or(ErrorMsgs{code, inError.msg});
