@@ -54,7 +54,7 @@ protected:
         return dialog && !dialog->HasParam("result") ? dialog->GetParam<std::string>("text") : "";
     }
     static bool HasDialog() { return !Dialog().empty(); }
-    /// Waits for the dialog, and until it has gone.
+    /// Waits for the dialog, and until whoever asked has heard the answer.
     static void Answer(std::string_view inText, bool inIsYes = true)
     {
         RunUntil(HasDialog);
@@ -62,6 +62,7 @@ protected:
         const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>();
         dialog->sceneObject().FindAnywhere(inIsYes ? "BTN_yes" : "BTN_no")->GetComponent<Button>()->Click();
         RunUntil([&] { return !dialog; });
+        FrameLoop::Step();
     }
     static std::string TextOf(std::string_view inObject)
     {
