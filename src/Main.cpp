@@ -19,7 +19,7 @@
 
 namespace {
 struct {
-    std::string scene = ResourceName::SCENE_TITLE;
+    std::string scene;
     int level = 0;
     std::optional<MrvBuildSettings::DEPLOY> deploy;
     std::string referrer, appParams;
@@ -153,7 +153,7 @@ int main(int inCount, char** inWords)
         return Help(), 0;
     if (!ReadSwitches(inCount, inWords))
         return 2;
-    const bool isDeveloper = OPTIONS.level > 0 || OPTIONS.scene != ResourceName::SCENE_TITLE;
+    const bool isDeveloper = OPTIONS.level > 0 || !OPTIONS.scene.empty();
     MrvBuildSettings::Instance().deploy =
         OPTIONS.deploy.value_or(isDeveloper ? MrvBuildSettings::DEV : MrvBuildSettings::SERVICE);
     if (OPTIONS.isServer)
@@ -174,7 +174,7 @@ int main(int inCount, char** inWords)
     Screen::Open(OPTIONS.screen);
     GameConfig::INGAME_TESTER = OPTIONS.level > 0;
     if (OPTIONS.level == 0)
-        Scenes::Load(OPTIONS.scene);
+        Scenes::Load(OPTIONS.scene.empty() ? ResourceName::SCENE_TITLE : OPTIONS.scene);
     else if (!InGameStarter::Start(ResourceName::GetStageID(OPTIONS.level)))
         return std::fprintf(stderr, "There is no level %d.\n", OPTIONS.level), 2;
     if (OPTIONS.frames == 0) {

@@ -34,9 +34,7 @@ void PopupRegisterCoupon::Redeem()
 {
     if (inputText.empty())
         return Refuse("E_COUPON_INVALID_NUMBER");
-    // A code is worth something until it is used: the log only has its first letters.
-    Log::Info(
-        Text::Format("[POPUP_REGISTER_COUPON] Coupon number is {0}", ExtensionMethod::Short(inputText, 6)));
+    Log::Info(Text::Format("[POPUP_REGISTER_COUPON] Coupon number is {0}", inputText));
     // What earlier answers have left must not pass for this one's.
     ServerModel::Instance().coupon_result = {};
     ServerModel::Instance().reward_list.clear();
