@@ -11,7 +11,8 @@ import { forgetUnused, versionOf } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
-    [/^drawings\/|\.md$/, null],
+    [/^drawings\/|^Town\/models\/|\.md$/, null],
+    [/\.models$/, 'models'],
     [/\.abc$/, 'score'],
     [/^served\/.*\.art$/, 'pictures'],
     [/\.art$/, 'sheet'],
@@ -19,12 +20,13 @@ const STEPS = [
     [/^levels\/.*\.txt$/, 'level'],
     [/^tables\/.*\.json$/, 'table'],
     [/^texts\.json$/, 'texts'],
+    [/^Json\/TiledWorldMap\/.*\.json$/, 'map'],
     [/^bundles\.json$/, 'bundles'],
     [/^data_files\.json$/, 'data'],
     [/\.(xml|clip|machine|figure|material|json|html)$/, 'copy'],
 ];
-// They read what all others have made.
-const LAST_STEPS = ['bundles', 'data'];
+// These read what others have made, and run in later rounds.
+const ROUNDS = { map: 1, bundles: 2, data: 2 };
 
 const [assets, target] = process.argv.slice(2);
 const cache = `${target}.cache`;
@@ -48,8 +50,7 @@ for (const source of Object.keys(made)) {
     delete made[source];
 }
 
-await makeAll(({ step }) => !LAST_STEPS.includes(step));
-if (!faults.length) await makeAll(({ step }) => LAST_STEPS.includes(step));
+for (const round of [0, 1, 2]) if (!faults.length) await makeAll(({ step }) => (ROUNDS[step] ?? 0) === round);
 
 fs.writeFileSync(record, JSON.stringify({ made }));
 forgetUnused();

@@ -8,12 +8,12 @@ const GRID = 4;
 const LARGEST = 4096;
 
 // Sprites are { name, picture, pivot, border }, with lengths in units of `scale` pixels.
-export function writeSheet(job, sprites, scale) {
+export function writeSheet(job, sprites, scale, name = path.basename(job.name)) {
     const pictures = [...new Set(sprites.map(({ picture }) => picture))];
     const sheet = pack(job, pictures);
     for (const picture of pictures) paste(sheet, picture, RIM);
-    job.write('.png', toPng(sheet));
-    job.write('.sheet', describe(job, sprites, scale));
+    job.writeBeside(`${name}.png`, toPng(sheet));
+    job.writeBeside(`${name}.sheet`, describe(name, sprites, scale));
 }
 
 // Gives every picture its place (x, y) in the smallest sheet that a few tries find.
@@ -46,7 +46,7 @@ function place(sizes, width) {
     return { width, height: Math.max(...depth), places };
 }
 
-function describe(job, sprites, scale) {
+function describe(sheet, sprites, scale) {
     const rows = sprites.map(({ name, picture, pivot, border }) => {
         const { x, y, width, height } = picture;
         const [right, up] = pivot?.map((side) => side * scale) ?? picture.pivot ?? [0, 0];
@@ -54,5 +54,5 @@ function describe(job, sprites, scale) {
         const sides = border ? ` border="${border.map((side) => side * scale)}"` : '';
         return `    <sprite name="${name}" rect="${x},${y},${width},${height}" pivot="${point}"${sides}/>\n`;
     });
-    return `<sheet texture="${path.basename(job.name)}.png" scale="${scale}">\n${rows.join('')}</sheet>\n`;
+    return `<sheet texture="${sheet}.png" scale="${scale}">\n${rows.join('')}</sheet>\n`;
 }

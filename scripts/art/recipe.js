@@ -78,7 +78,7 @@ function readSprites(job, source, palettes, extra = []) {
 }
 
 // Lines that begin with a space go on with the line before. What follows a "#" and a space is a comment.
-function statements(text) {
+export function statements(text) {
     const all = [];
     text.split('\n').forEach((full, i) => {
         const line = full.replace(/(^|\s)#(\s.*)?$/, '');
@@ -90,7 +90,7 @@ function statements(text) {
 }
 
 // "button_{green red}: button {}" stands for two lines; {} is the word of the first pair of braces again.
-function spread(text, fault) {
+export function spread(text, fault) {
     const groups = [...text.matchAll(/\{([^}]*)\}/g)].map(([, words]) => words.trim().split(/\s+/).filter(Boolean));
     if (!groups.length) return [text];
     const count = groups[0].length;

@@ -1,0 +1,41 @@
+// Makes the game's map of the editor's, by the game's own code, and beside it the sheet "Ground" with the tiles that it needs.
+import { spawnSync } from 'node:child_process';
+import fs from 'node:fs';
+import path from 'node:path';
+import { writeEditorPicture } from '../editor.js';
+import { Fault } from '../fault.js';
+import { GROUNDS, SCALE, paintTile } from '../ground.js';
+import { readJson } from '../json.js';
+import { writeSheet } from '../packing.js';
+import { kept } from '../store.js';
+
+const TOOL_SOURCES = ['../../maps/', '../../../src/tools/map/'].map((folder) => new URL(folder, import.meta.url).pathname);
+
+export async function make(job) {
+    readJson(job.file, job.text);
+    // The tool reads the table and the bodies, and may itself have changed.
+    job.readMade('tables/world_structure');
+    job.readMade('Town/');
+    for (const folder of TOOL_SOURCES) for (const file of fs.readdirSync(folder)) job.read(path.join(folder, file));
+
+    const tool = path.join(path.dirname(job.cache), 'maps');
+    const { status, stdout, stderr, error } = spawnSync(tool, [job.file, job.target], { encoding: 'utf8', maxBuffer: 1 << 28 });
+    if (status !== 0 || stderr) {
+        const finding = (stderr || error?.message || 'the tool "maps" broke down').split('\n')[0];
+        const name = finding.match(/^"?(\w+)/)?.[1];
+        throw new Fault(job.file, job.text.split('\n').findIndex((line) => line.replaceAll(' ', '').includes(`"name":"${name}"`)) + 1 || 1, finding);
+    }
+    const [map, ...names] = stdout.trim().split('\n');
+    const unknown = names.join('').match(new RegExp(`[^${Object.keys(GROUNDS).join('')}_\\d]`));
+    if (unknown) throw new Fault(job.file, 1, `scripts/art/ground.js paints no ground with the letter "${unknown}"`);
+    job.write('.txt', map);
+    job.write('.json', job.text);
+
+    const tiles = await kept(new URL('../ground.js', import.meta.url), names, () => names.map((name) => ({ name, picture: paintTile(name) })));
+    // The game draws tiles twice as large as they are.
+    writeSheet(job, tiles, SCALE * 2, 'Ground');
+    for (const [letter, { name }] of Object.entries(GROUNDS)) {
+        const picture = paintTile(letter.repeat(9));
+        writeEditorPicture(job, name, { ...picture, foot: [picture.width / 2, picture.height / 2] }, SCALE, 20);
+    }
+}
