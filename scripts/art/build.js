@@ -50,7 +50,7 @@ for (const source of Object.keys(made)) {
     delete made[source];
 }
 
-for (const round of [0, 1, 2]) if (!faults.length) await makeAll(({ step }) => (ROUNDS[step] ?? 0) === round);
+for (const round of [0, 1, 2]) if (round === 0 || !faults.length) await makeAll(({ step }) => (ROUNDS[step] ?? 0) === round);
 
 fs.writeFileSync(record, JSON.stringify({ made }));
 forgetUnused();

@@ -44,7 +44,7 @@ TEST(Killed, InTheMiddleOfAClearThePlayerStillGetsWhatHeHasWon)
         EXPECT_EQ(read(game.reports, &isWon, 1), 1);
         usleep(useconds_t(life * Rounds(70'000, 20'000)));
         game.Kill();
-        EXPECT_EQ(now.stage, life + 1);
+        EXPECT_EQ(now.stage, life + 2);
         EXPECT_EQ(now.stars, life);
         EXPECT_GE(now.cash, before.cash + (life ? 50 : 0));
         EXPECT_EQ(now.hearts, 5);

@@ -9,6 +9,9 @@
 #include "foundation/native/MrvFcmInit.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
 #include "storage/UrlImageLoader.h"
+#include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/scene/WorldMapManager.h"
 
 void PlayedGame::BeginProcess()
 {
@@ -31,6 +34,12 @@ void PlayedGame::EndProcess()
     Preferences::DeleteAll();
 }
 
+void PlayedGame::EndTown()
+{
+    if (WorldMapManager::Instance)
+        WorldMapManager::Instance->sceneObject().DestroyNow();
+}
+
 void PlayedGame::OpenTitle(bool inHasAgreed)
 {
     for (const char* agreement : {"MRV.RequestPermission", "MRV.PolicyAgreement"})
@@ -40,11 +49,46 @@ void PlayedGame::OpenTitle(bool inHasAgreed)
 
 void PlayedGame::PassTitle(bool inIsGuest)
 {
-    RunUntil([=] {
+    const ServerModel& model = ServerModel::Instance();
+    const auto isInTown = [] { return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP; };
+    if (isInTown())
+        RunUntil([&] { return !isInTown(); });
+    bool isReady = false;
+    RunUntil([&] {
         HurryThroughTitle(inIsGuest);
-        return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP &&
-               !LoadingManager::Instance().IsShowing();
+        // His first stage would start by itself.
+        if (model.currentStage() == 1 && !std::exchange(isReady, true))
+            MakeReady();
+        return isInTown() && !LoadingManager::Instance().IsShowing();
     });
+    SettleIn();
+}
+
+// The last of an arrival comes a second after the town is the player's.
+void PlayedGame::SettleIn()
+{
+    int quietFrames = 0;
+    RunUntil([&] {
+        if (const auto popup = PopupManager::Instance().topPopup())
+            popup->OnAndroidBackbutton();
+        quietFrames = HasTheTown() && PopupManager::Instance().hasNoPopup() ? quietFrames + 1 : 0;
+        return quietFrames > 70;
+    });
+}
+
+void PlayedGame::MakeReady()
+{
+    Server::batch({Server::stage_attr_set(1, Json().Set("cash", "0").Set("star_cnt", "1")),
+                   Server::stage_info_set(FIRST_STAGE, 1, false),
+                   Server::mission_clear("AREA01_ARRIVAL,AREA01_ABORTWORK_BROKENWOOD", false)})
+        .Send();
+}
+
+bool PlayedGame::HasTheTown()
+{
+    const auto town = WorldMapManager::Instance;
+    return town && town->sceneObject().IsActive() && !Services.IsLoading() &&
+           town->worldMapUI().isBottomUIShowing() && WorldTouchController::Instance()->TouchEnable();
 }
 
 void PlayedGame::HurryThroughTitle(bool inIsGuest)

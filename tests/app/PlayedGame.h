@@ -48,6 +48,7 @@ protected:
         HeartSimulator::Instance().Stop();
         Scenes::Unload(Scenes::ActiveName());
         FrameLoop::Step();
+        EndTown();
         ServerRequestManager::Instance().sceneObject().DestroyNow();
         EndProcess();
         ServerModel::Instance().Clear();
@@ -58,12 +59,18 @@ protected:
         std::filesystem::remove_all(Disk::CacheFolder());
     }
 
-    /// Starts the game for a player who has agreed to everything, and goes on to the world map.
+    /// Starts the game for a player who has agreed to everything, and goes on to the world map. A new one has
+    /// won his first stage by then, and spent its star.
     void Start()
     {
         OpenTitle();
         PassTitle();
     }
+    static constexpr int FIRST_STAGE = 2;
+    /// Closes all that the town has to tell on his arrival.
+    static void SettleIn();
+    /// Its bars are there, and fingers count.
+    static bool HasTheTown();
     /// The title comes with the next frames. Without inHasAgreed as on a new device, with both agreements.
     static void OpenTitle(bool inHasAgreed = true);
     /// From anywhere before it to the world map: logs in, with an account or as a guest, and skips the film.
@@ -135,6 +142,8 @@ private:
     static void BeginProcess();
     /// Takes away what the title sets up for the life of a process.
     static void EndProcess();
+    static void EndTown();
+    static void MakeReady();
 
     const Kept<GameServices> _services{Services};
     const Kept<ApiSpec> _spec{ApiSpec::Instance()};

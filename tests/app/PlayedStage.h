@@ -27,8 +27,13 @@ protected:
     {
         InGame::IsInitialized = false;
         GoOnUntil([] {
-            if (IsHome())
-                Tap(PopupManager::Instance().GetPopup<PopupInGameStart>() ? "start" : "_btnStartStage");
+            const PopupManager& popups = PopupManager::Instance();
+            if (popups.GetPopup<PopupInGameStart>())
+                Tap("start");
+            else if (IsHome() && popups.topPopup() && !popups.GetPopup<PopupSimple>())
+                popups.topPopup()->OnAndroidBackbutton();
+            else if (HasTheTown())
+                Tap("_btnStartStage");
             return InGame::IsInitialized;
         });
     }
@@ -75,6 +80,7 @@ protected:
                 popup->OnAndroidBackbutton();
             return IsHome();
         });
+        SettleIn();
     }
     static bool IsHome()
     {

@@ -10,7 +10,7 @@ TEST_F(PlayedStage, IsWonWhateverHappensToTheAnswer)
 {
     constexpr ETrouble TROUBLES[] = {ETrouble::NONE, ETrouble::BROKEN_OFF, ETrouble::LOST,
                                      ETrouble::DECLINED};
-    for (int stage = 1; stage <= 4; ++stage) {
+    for (int stage = FIRST_STAGE; stage < FIRST_STAGE + 4; ++stage) {
         SCOPED_TRACE(stage);
         const int cash = model.user_attr->cash;
         InGame::IsInitialized = false;
@@ -20,17 +20,17 @@ TEST_F(PlayedStage, IsWonWhateverHappensToTheAnswer)
         host.Expect(TROUBLES[stage % 4]);
         Win();
         GoHome();
-        EXPECT_EQ(model.user_attr->star, stage);
+        EXPECT_EQ(model.user_attr->star, stage - 1);
         EXPECT_GE(model.user_attr->cash, cash + 50);
         EXPECT_EQ(model.currentStage(), stage + 1);
-        EXPECT_EQ(HeartSimulator::Instance().HeartCount(), 4);
+        EXPECT_EQ(HeartSimulator::Instance().HeartCount(), 5);
         EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
     }
 }
 
 TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
 {
-    Begin(1);
+    Begin(FIRST_STAGE);
     const int hearts = HeartSimulator::Instance().HeartCount();
     Lose();
     GiveUp();
@@ -47,14 +47,14 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
 
     Lose();
     GoHome();
-    EXPECT_EQ(model.currentStage(), 1);
+    EXPECT_EQ(model.currentStage(), FIRST_STAGE);
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
 }
 
 // The last blocks were still falling when he wanted to leave.
 TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
 {
-    Begin(1);
+    Begin(FIRST_STAGE);
     InGameFlowManager::It().ProcessFailStep();
     FrameLoop::Steps(30);
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameRestart>());
@@ -74,7 +74,7 @@ TEST_F(PlayedStage, IsFollowedByTheAttributionService)
         }
     };
     AttributionService::Current = std::make_unique<Service>();
-    Begin(1);
+    Begin(FIRST_STAGE);
     Lose();
     GiveUp();
     InGame::IsInitialized = false;
@@ -85,7 +85,7 @@ TEST_F(PlayedStage, IsFollowedByTheAttributionService)
     AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
     AttributionService::Current = nullptr;
     EXPECT_EQ(heard,
-              (std::vector<std::string>{"Level_1_Start", "Level_1_Fail", "Level_1_Retry", "Level_1_Clear",
+              (std::vector<std::string>{"Level_2_Start", "Level_2_Fail", "Level_2_Retry", "Level_2_Clear",
                                         R"(HeartShop{"path":"START", "level":"1"})"}));
 }
 
@@ -109,16 +109,6 @@ TEST_F(PlayedStage, PicturesFromTheFirstMoveToTheStar)
         Save(moment.name);
     }
     GoHome();
-    const int cash = model.user_attr->cash;
-    // It brings nothing any more.
-    Begin(2);
-    InGameDataManager::It().LastGameResult = -1;
-    Win();
-    RunUntil([] { return InGameDataManager::It().LastGameResult == int(EMissionResult::CLEAR); });
-    FrameLoop::Steps(120);
-    Save("stage-won-again");
-    GoHome();
-    EXPECT_EQ(model.user_attr->cash, cash);
     Begin(3);
     Lose();
     Save("stage-lost");

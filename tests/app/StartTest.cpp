@@ -55,8 +55,7 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     Save("start-intro");
     FrameLoop::Steps(270);
     Save("start-intro-end");
-    RunUntilIn(ResourceName::SCENE_WORLDMAP);
-    FrameLoop::Steps(30);
+    PassTitle();
     Save("start-worldmap");
     SimplePopup::Alert_YesNo("E_CHANGED_DEVICE", {});
     FrameLoop::Steps(30);
@@ -94,7 +93,7 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     using ETrouble = GameServerHost::ETrouble;
     Start();
     const ServerModel& model = ServerModel::Instance();
-    InGameDataManager::It().SaveClearInfoCache("STAGE_1", 70);
+    InGameDataManager::It().SaveClearInfoCache("STAGE_2", 70);
     AppManager::GoToTitle(false);
     RunUntil([] {
         const auto title = Scenes::FindComponent<TitleSceneMain>();
@@ -109,7 +108,7 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
             Tap("BTN_yes");
         return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
     });
-    EXPECT_EQ(model.currentStage(), 2);
+    EXPECT_EQ(model.currentStage(), 3);
     EXPECT_EQ(model.user_attr->star, 1);
     EXPECT_EQ(model.user_attr->cash, 170);
     EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());

@@ -26,7 +26,9 @@ protected:
         const int count =
             int(std::ranges::count_if(log.lines, [](auto& each) { return each.ends_with(")</color>"); }));
         EXPECT_TRUE(TextOf("_loadingBar").ends_with(Text::Format("({0}/{0})</color>", count)));
-        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        // The loader of pictures warns of each that it fetches.
+        for (const std::string& line : log.troubles)
+            EXPECT_TRUE(line.starts_with("Download http")) << line;
         return count;
     }
     /// Gives the player's id.

@@ -26,7 +26,6 @@ protected:
     /// By the best moves there are, and as many tries as it takes.
     void WinStage()
     {
-        const int stage = model.currentStage();
         EnterNextStage();
         --hearts;
         while (!InGameFlowManager::It().IsLastbloop() && !HasFailure()) {
@@ -48,7 +47,7 @@ protected:
         });
         ++stars;
         cash += coins;
-        hearts += stage > 1;
+        ++hearts;
     }
 
     int stars = 0, cash = model.user_attr->cash, hearts = model.user_attr->heart;
@@ -89,7 +88,7 @@ private:
 
 TEST_F(TroubledPlayer, ComesThroughAllStagesWithNothingLost)
 {
-    for (int stage = 1; stage <= 20 && !HasFailure(); ++stage) {
+    for (int stage = FIRST_STAGE; stage <= 20 && !HasFailure(); ++stage) {
         SCOPED_TRACE(stage);
         WinStage();
         EXPECT_EQ(model.currentStage(), stage + 1);

@@ -12,13 +12,11 @@ class WorldCamera : public TestFrames {
 protected:
     WorldCamera()
     {
-        IsoConfig::Instance().TILE_SIZE = {68, 34};
         GameConfig::WORLD_TILE_ROW_COUNT = GameConfig::WORLD_TILE_COL_COUNT = 100;
         GameConfig::ProcessCameraLimit();
         CameraUtil::Camera = object.AddComponent<Camera>();
         CameraUtil::SetOrthoSize(GameConfig::WORLD_CAMERA_ZOOM_DEFAULT);
     }
-    ~WorldCamera() override { IsoConfig::Instance().TILE_SIZE = {10, 10}; }
 
     /// How far a camera there looks out of the world, at its worst corner.
     static float LooksOut(Vec2 inPlace)

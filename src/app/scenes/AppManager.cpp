@@ -22,7 +22,7 @@ void AppManager::GoToTitle(bool cleanCache)
     PopupManager::Instance().Clear();
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
-    // Not built yet: the world map stops its updates.
+    Publish(MessageGoingToTitle{});
     // A stage that is left in the middle ends with its scene.
     const bool isInStage = Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION, {},

@@ -3,6 +3,9 @@
 
 class Hashtable;
 
+/// Published when the return to the title begins: the town stops all that moves in it.
+struct MessageGoingToTitle {};
+
 /// The ways out of the game, from wherever it is.
 namespace AppManager {
 /// Everything begins anew. With cleanCache the device also forgets what it remembered.

@@ -6,11 +6,15 @@
 #include "app/scenes/LogoController.h"
 #include "app/startup/StartUp.h"
 #include "app/startup/TitleSceneMain.h"
+#include "engine/Template.h"
 #include "foundation/GameServices.h"
+#include "foundation/lifetimes/WaitForSignal.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
+#include "story/scenes/WorldMapScriptEventManager.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
+#include "worldmap/scene/WorldMapManager.h"
 
 namespace {
 void OpenBundle(std::string_view inId)
@@ -37,7 +41,10 @@ Routine TitleSceneMain::PROC_PRELOAD()
     co_await NextFrame{};
     OpenBundle("tiles");
     co_await NextFrame{};
-    // Not built yet: the world map is made, and loads.
+    WaitForSignal isLoaded;
+    Template::Instantiate(WorldMapManager::TEMPLATE);
+    WorldMapManager::Instance->Initialize({this, [&] { isLoaded.Signal(); }});
+    co_await isLoaded.Wait();
 }
 
 Routine TitleSceneMain::PROC_GOTO_LOBBY()
@@ -47,7 +54,8 @@ Routine TitleSceneMain::PROC_GOTO_LOBBY()
         co_await Until([] { return !Scenes::FindComponent<LogoController>(); });
         co_await Seconds{1};
     }
-    // Not built yet: the story hears of the first entrance.
+    WorldMapScriptEventManager::AddEnteranceEvent(
+        WorldMapScriptEventManager::EEnteranceEvent::FIRST_ENTERANCE);
     const bool isNew = ServerModel::Instance().mission_stat_set.empty();
     LoadingManager::Instance().LoadScene(isNew ? ResourceName::SCENE_INTRO : ResourceName::SCENE_WORLDMAP,
                                          ELoadingType::CENTER_TRANSITION);

@@ -15,6 +15,8 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "storage/UrlImageLoader.h"
+#include "story/scenes/WorldMapScriptEventManager.h"
+#include "worldmap/scene/WorldMapManager.h"
 
 using namespace StartUp;
 
@@ -100,9 +102,11 @@ Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
     model.Clear();
     model.RemoveAllListeners();
     SceneParamManager::Instance().Clear();
-    // Not built yet: the story forgets its entrance events and its mission's script.
+    WorldMapScriptEventManager::ClearAllEnteranceEvents();
+    // Not built yet: the story forgets its mission's script.
     WorldMapAssetBundleManager::Instance()->Clear();
-    // Not built yet: the world map of the last visit is destroyed.
+    if (WorldMapManager::Instance)
+        WorldMapManager::Instance->sceneObject().Destroy();
     co_await NextFrame{};
     model.Init();
 }

@@ -35,9 +35,9 @@ public:
     /// What the game enciphers its texts with, and what the story's scripts were enciphered with. Never
     /// logged.
     std::string aes_key, script_key;
-    /// The same for two files on the device: the player's friends, and his local data. Another key makes the
-    /// old files unreadable.
-    std::string friend_set_key, local_data_key;
+    /// The same for three files on the device: the player's friends, his local data, and the missions that
+    /// he has just done. Another key makes the old files unreadable.
+    std::string friend_set_key, local_data_key, mission_progress_key;
     /// By which the messenger knows the game.
     std::string kakao_app_id, kakao_app_secret;
 

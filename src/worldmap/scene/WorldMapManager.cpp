@@ -1,135 +1,271 @@
 #include "worldmap/scene/WorldMapManager.h"
-#include "app/popups/SimplePopup.h"
-#include "app/scenes/LoadingManager.h"
-#include "app/scenes/SceneParam.h"
-#include "engine/colliders/Collider.h"
+#include "app/bundles/WorldMapAssetBundleManager.h"
+#include "app/scenes/AppManager.h"
+#include "engine/Clock.h"
+#include "engine/Scenes.h"
 #include "engine/draw/Camera.h"
-#include "engine/input/Input.h"
-#include "engine/interface/Label.h"
-#include "engine/interface/Pointers.h"
-#include "engine/motion/Tween.h"
 #include "foundation/GameServices.h"
-#include "foundation/helpers/ProjectExtensions.h"
-#include "puzzle/session/InGameDataManager.h"
+#include "foundation/iso/CameraUtil.h"
+#include "foundation/lifetimes/WaitForSignal.h"
+#include "foundation/settings/ResourceName.h"
+#include "puzzle/session/InGameFlowManager.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "social/mailbox/MessageBoxManager.h"
+#include "storage/UrlImageLoader.h"
+#include "story/missions/MissionEventManager.h"
+#include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "worldmap/animals/FlyingAnimalManager.h"
+#include "worldmap/animals/LandingPoint.h"
+#include "worldmap/animals/WalkingAnimalManager.h"
+#include "worldmap/banners/UIBanner.h"
+#include "worldmap/bubbles/BubbleController.h"
+#include "worldmap/camera/WorldCameraController.h"
+#include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/characters/CharacterManager.h"
+#include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/map/MapData.h"
+#include "worldmap/map/TownAssets.h"
+#include "worldmap/map/WorldMapUserFlagDataManager.h"
+#include "worldmap/objects/WorldDecoManager.h"
+#include "worldmap/objects/WorldObjectManager.h"
 
 COMPONENT(WorldMapManager);
 
-namespace {
-constexpr float WALKING_SPEED = 170;
-/// Where the ground is free of houses and buttons.
-constexpr float NEAREST = -195, FARTHEST = 40;
-
-constexpr struct {
-    std::string_view name, hello, trick, sound;
-} FRIENDS[] = {
-    {"Bear", "HELLO_BEAR", "wave1", "Block_Match1"},   {"Koala", "HELLO_KOALA", "wave1", "Block_Match2"},
-    {"Panda", "HELLO_PANDA", "jump1", "Block_Match3"}, {"Rabbit", "HELLO_RABBIT", "jump1", "Block_Match4"},
-    {"Fox", "HELLO_FOX", "wave1", "Block_Match5"},
-};
-
-/// What the bear says to who comes home: by `SceneParam::EReason`.
-constexpr std::string_view WELCOMES[] = {"WELCOME_HOME", "WELCOME_CLEARED", "WELCOME_NOT_CLEARED",
-                                         "WELCOME_HOME"};
-
-void Play(Figure& inFriend, std::string_view inTrick)
-{
-    inFriend.SetAnimation(inTrick, false);
-    inFriend.AddAnimation("idle1", true);
-}
-} // namespace
+WorldMapManager::WorldMapManager() = default;
+WorldMapManager::~WorldMapManager() = default;
 
 void WorldMapManager::Fields(FieldList& f)
 {
-    f("Bear", _leader)("friends", _friends)("Hearts", _hearts)("Speech/Bubble", _bubble);
+    f("mainCamera", mainCamera)("uiCamera", uiCamera)("_worldMapUI", _worldMapUI)("uiBanner", uiBanner);
+    f("_objectContainer", _objectContainer)("_roadContainer", _roadContainer)("_tileContainer",
+                                                                              _tileContainer);
+    f("_characterContainer", _characterContainer)("_objectPoolContainer", _objectPoolContainer);
+    f("_flyingAnimalContainer", _flyingAnimalContainer)("_walkingAnimalContainer", _walkingAnimalContainer);
+    f("actors", actors);
+}
+
+// ---- Its life
+
+void WorldMapManager::OnCreate()
+{
+    Instance = this;
+    CameraUtil::Camera = mainCamera;
+    GameConfig::ProcessCameraLimit();
+    PopupManager::Instance().Clear();
+    MissionEventManager::Instance().Initialize();
+    sceneObject().KeepAcrossScenes();
+    isFirstFlow = true;
+    _landingPointManager = std::make_unique<LandingPointManager>();
+    Messages<MessageGoingToTitle>().Add(this, [this](auto&) { RemoveAllUpdater(); });
+    Messages<MessageStageDecided>().Add(this, [](const MessageStageDecided& inStage) {
+        using enum WorldMapScriptEventManager::EEnteranceEvent;
+        if (inStage.isCleared)
+            WorldMapScriptEventManager::RemoveEnteranceEvent(STAGE_FAILED);
+        WorldMapScriptEventManager::AddEnteranceEvent(inStage.isCleared ? STAGE_CLEAR : STAGE_FAILED);
+    });
+    // Every camera sees all that is awake.
+    Scenes::Loaded.Add(this, [this](const std::string& inScene) {
+        if (inScene != ResourceName::SCENE_WORLDMAP)
+            Hide();
+    });
 }
 
 void WorldMapManager::OnStart()
 {
-    Input::SetMultiTouch(true);
-    SoundManager::Instance().StopGroup("bgm");
-    SoundManager::Instance().Play("BGM_Town", "bgm");
-    LoadingManager::Instance().Hiding({this, &WorldMapManager::WelcomeHome});
-}
-
-void WorldMapManager::WelcomeHome()
-{
-    const auto reason = SceneParamManager::Instance().GetParam().defaultParam;
-    Say(*_leader, ProjectExtensions::Locale(WELCOMES[reason]));
-    if (reason == SceneParam::STAGE_CLEARED)
-        for (const auto& each : _friends)
-            Play(*each, "cheer1");
-    if (std::exchange(InGameDataManager::It().StageClearInfoUpdated, false))
-        SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", {}, {.titleText = "POPUP_TEXT_ABNORMAL_TITLE"});
+    ServerModel::Instance().AddEventListener({this, [](auto) { MessageBoxManager::UpdateMessageNewIcon(); }},
+                                             ServerModel::EEventListenerKey::message_stat);
+    WorldTouchController::Instance()->SetTouchEnable(false);
 }
 
 void WorldMapManager::OnUpdate()
 {
-    for (const auto& each : _friends) {
-        const Vec3 place = each->transform().LocalPosition();
-        each->transform().SetLocalPosition({place.x, place.y, place.y});
+    Updater(Clock::Delta());
+    uiCamera->SetOrthographicSize(mainCamera->OrthographicSize());
+}
+
+void WorldMapManager::SetSeen(bool inIsSeen)
+{
+    mainCamera->sceneObject().SetActive(inIsSeen);
+    uiCamera->sceneObject().SetActive(inIsSeen);
+    PopupManager::Instance().SetViewCamera(inIsSeen ? uiCamera : nullptr);
+}
+
+void WorldMapManager::Hide()
+{
+    if (_scriptEventManager)
+        _scriptEventManager->StopIdleEvent();
+    sceneObject().SetActive(false);
+}
+
+void WorldMapManager::OnDestroy()
+{
+    const auto end = [](auto& ioManager) {
+        if (ioManager)
+            ioManager->Clear();
+        ioManager = nullptr;
+    };
+    end(_objectManager);
+    end(_characterManager);
+    end(_bubbleManager);
+    end(_flyingAnimalManager);
+    end(_scriptEventManager);
+    end(_walkingAnimalManager);
+    end(_decoManager);
+    end(_map);
+}
+
+// ---- The first load
+
+void WorldMapManager::Initialize(Callback<> inCallback)
+{
+    SetSeen(false);
+    _worldMapUI->SetWorldMapUIEnable(false);
+    StartRoutine(Co_PreLoadNoticeUrlImg());
+    StartRoutine(Co_Initialize(std::move(inCallback)));
+    StartRoutine(Co_LoadLandscapes());
+}
+
+Routine WorldMapManager::Co_Initialize(Callback<> inCallback)
+{
+    PopupManager::Instance().Clear();
+    _bubbleManager = std::make_unique<BubbleController>();
+    _decoManager = std::make_unique<WorldDecoManager>(_objectContainer);
+    _map = std::make_unique<MapData>();
+    if (!_map->Initialize()) {
+        Services.ShowFailure("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }));
+        co_return;
     }
-    if (LoadingManager::Instance().IsShowing())
-        return;
-    if (Input::IsPressed(EKey::BACK) && !Services.IsLoading())
-        PopupManager::Instance().OnAndroidBackButton();
-    if (!Input::IsPointerPressed() || Pointers::ObjectUnder(Input::Touches().front().fingerId))
-        return;
-    const Vec2 place = Camera::Main()->ScreenToWorld(Input::PointerPosition()).XY();
-    if (const auto touched = Collider::At(place)) {
-        Greet(*touched->GetComponent<Figure>());
-    } else {
-        StopRoutine("Co_Walk");
-        StartRoutine(Co_Walk({place.x, std::clamp(place.y, NEAREST, FARTHEST)}), "Co_Walk");
+    const auto camera = WorldCameraController::Instance();
+    camera->SetInitializePosition();
+
+    _objectManager =
+        SceneObject::Create("WorldObjectManager", sceneObject()).AddComponent<WorldObjectManager>();
+    Updater.Add({_objectManager, &WorldObjectManager::Advancetime});
+    _objectManager->Init(_objectContainer, _roadContainer, _tileContainer, _objectPoolContainer);
+    co_await _objectManager->InitTile(*_map);
+    // All that the camera may come to is made now; what it doesn't see goes to sleep again.
+    for (const float ratio : {10.f, 1.1f}) {
+        _objectManager->UpdateStructures(camera->CameraRect(ratio));
+        _objectManager->UpdateEnvs(camera->CameraRect(ratio));
     }
+    _objectManager->UpdateTiles(camera->CameraRect(1.1f));
+
+    _characterManager = std::make_unique<::CharacterManager>();
+    co_await _characterManager->Init(_characterContainer);
+    for (int area = 1; area <= WorldMapUserFlagDataManager::Instance().OpeningAreaId(); ++area)
+        _objectManager->OpenArea(area);
+    _flyingAnimalManager =
+        std::make_unique<FlyingAnimalManager>(_flyingAnimalContainer, _objectPoolContainer);
+    Updater.Add(_flyingAnimalManager.get(), &FlyingAnimalManager::AdvanceTime);
+    _walkingAnimalManager =
+        std::make_unique<WalkingAnimalManager>(_walkingAnimalContainer, _objectPoolContainer);
+    Updater.Add(_walkingAnimalManager.get(), &WalkingAnimalManager::AdvanceTime);
+    _scriptEventManager =
+        SceneObject::Create("SCRIPT_EVENT_MANAGER", sceneObject()).AddComponent<WorldMapScriptEventManager>();
+    inCallback();
 }
 
-// ---- The friends
-
-void WorldMapManager::Greet(Figure& inFriend)
+// So that the news stand there whole when they open.
+Routine WorldMapManager::Co_PreLoadNoticeUrlImg()
 {
-    for (const auto& each : FRIENDS)
-        if (each.name == inFriend.Name()) {
-            Say(inFriend, ProjectExtensions::Locale(each.hello));
-            SoundManager::Instance().Play(each.sound, "sfx_ui");
-            Play(inFriend, each.trick);
-        }
-    _hearts->transform().SetPosition(inFriend.BonePosition("head") + Vec3(0, 40, -50));
-    _hearts->SetActive(false);
-    _hearts->SetActive(true);
+    for (const auto& [id, notice] : Statics::Instance().notice)
+        for (const std::string& address : {notice.web_img_url, notice.image_icon})
+            if (!address.empty())
+                MRVFramework::UrlImageLoader::Instance().GetImage(address, {});
+    co_await NextFrame{};
 }
 
-void WorldMapManager::Say(const Figure& inFriend, std::string_view inText)
+Routine WorldMapManager::Co_LoadLandscapes()
 {
-    const auto label = _bubble->Find("label")->GetComponent<Label>();
-    label->SetText(inText);
-    _bubble->rectTransform().SetSize({label->PreferredWidth() + 50, 62});
-    _bubble->transform().SetPosition(inFriend.BonePosition("textballoon1"));
-    _bubble->SetActive(true);
-    _bubble->transform().SetLocalScale(0.7f);
-    Tween::Scale(_bubble->transform(), 1, 0.25f).SetEase(EEase::OUT_BACK);
-    StopRoutine("Co_HideBubble");
-    StartRoutine(Co_HideBubble(), "Co_HideBubble");
+    constexpr const char* BUNDLE = "landscapes";
+    const auto isLoaded = std::make_shared<WaitForSignal>();
+    WorldMapAssetBundleManager::Instance()->LoadAllAssetsAsync({this, [=] { isLoaded->Signal(); }},
+                                                               Services.AssetbundleUrl(BUNDLE));
+    co_await isLoaded->Wait();
+    TownAssets::Instantiate(BUNDLE, "Landscape1", sceneObject());
 }
 
-Routine WorldMapManager::Co_HideBubble()
+// ---- Who lives in it
+
+Ref<CharacterManager> WorldMapManager::CharacterManager() const
 {
-    co_await Seconds{4};
-    co_await Tween::Scale(_bubble->transform(), 0, 0.15f);
-    _bubble->SetActive(false);
+    return _characterManager.get();
 }
 
-// Everybody looks to the left unless mirrored.
-Routine WorldMapManager::Co_Walk(Vec2 inTo)
+Ref<BubbleController> WorldMapManager::BubbleManager() const
 {
-    Transform& bear = _leader->transform();
-    const Vec2 way = inTo - bear.LocalPosition().XY();
-    const float size = bear.LocalScale().y;
-    bear.SetLocalScale({way.x > 0 ? -size : size, size, size});
-    if (_leader->AnimationName() != "walk1")
-        _leader->SetAnimation("walk1", true);
-    Tween::KillAll(bear);
-    co_await Tween::LocalMove(bear, inTo, way.Length() / WALKING_SPEED).SetEase(EEase::LINEAR);
-    _leader->SetAnimation("idle1", true);
+    return _bubbleManager.get();
+}
+
+Ref<WorldDecoManager> WorldMapManager::DecoManager() const
+{
+    return _decoManager.get();
+}
+
+Ref<FlyingAnimalManager> WorldMapManager::flyingAnimalManager() const
+{
+    return _flyingAnimalManager.get();
+}
+
+Ref<WalkingAnimalManager> WorldMapManager::walkingAnimalManager() const
+{
+    return _walkingAnimalManager.get();
+}
+
+void WorldMapManager::SetInhabitantsVisible(bool inIsVisible)
+{
+    if (!_characterManager)
+        return;
+    _characterManager->SetVisible(inIsVisible);
+    _decoManager->SetVisible(inIsVisible);
+}
+
+Ref<SceneObject> WorldMapManager::GetActor(std::string_view inName) const
+{
+    for (const auto& actor : actors)
+        if (actor && actor->Name() == inName)
+            return actor;
+    return nullptr;
+}
+
+// ---- Bubbles
+
+void WorldMapManager::CheckTimeMissionBubble()
+{
+    for (const auto& [id, mission] : ServerModel::Instance().mission_stat_set)
+        if (mission.playingTimeMission())
+            _bubbleManager->ShowWorldObjectBubble({}, id);
+}
+
+void WorldMapManager::CloseTimeMissionBubble(const std::string& inMissionId)
+{
+    _bubbleManager->CloseObjectBubble(inMissionId);
+}
+
+void WorldMapManager::CloseAllCharacterBubbles()
+{
+    for (const auto& [id, character] : Statics::Instance().character)
+        _bubbleManager->CloseCharacterBubble(id);
+}
+
+Ref<SceneObject> WorldMapManager::BubbleUITransform() const
+{
+    return _worldMapUI->bubbleUI();
+}
+
+std::vector<Ref<BubbleGuard>>& WorldMapManager::BubbleGuards() const
+{
+    return _worldMapUI->BubbleGuards;
+}
+
+Vec2 WorldMapManager::ConvertWorldToCanvasPosition(Vec3 inPosition) const
+{
+    return _worldMapUI->ConvertWorldToCanvasPosition(inPosition);
+}
+
+bool WorldMapManager::IsSkinSelectionActive() const
+{
+    return _worldMapUI->IsSkinSelectionActive();
 }

@@ -78,12 +78,10 @@ void InGameClearBrumble::Fields(FieldList& f)
     f("coins", _billParticle);
 }
 
-void InGameClearBrumble::Appear(bool hasCoins)
+void InGameClearBrumble::Appear()
 {
     constexpr float BILL_PARTICLE_APEAR_TIME = 0.4f;
     InGameClearCharacter::Appear();
-    if (!hasCoins)
-        return;
     StageRun::Later(BILL_PARTICLE_APEAR_TIME, {this, [this] {
                                                    _billParticle->SetActive(true);
                                                    StageSound::Play("Result_Bill");

@@ -43,10 +43,10 @@ private:
     Ref<InGameClearFlyer> _billImage;
 };
 
-/// The one who can come with a rain of coins.
+/// The one who comes with a rain of coins.
 class InGameClearBrumble : public InGameClearCharacter {
 public:
-    void Appear(bool hasCoins);
+    void Appear() override;
     void Fields(FieldList& f) override;
 
 private:

@@ -7,7 +7,6 @@
 #include "puzzle/presentation/hud/InGameClearStar.h"
 #include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 #include "server/client/model/ServerModel.h"
@@ -57,14 +56,12 @@ void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
 {
     _cashBefore = ServerModel::Instance().user_attr->cash;
     _starBefore = ServerModel::Instance().user_attr->star;
-    _isRewarded = MissionManager::It().StageIdConverted() >= ServerModel::Instance().currentStage();
     SoundManager::Instance().StopClip("BGM_Ingame", "bgm");
     SoundManager::Instance().Play("BGM_StageClear", "bgm");
     StageSound::Play("Result_Clear");
     Hud().ShowDimmedImage(0.5f);
     _starObject->DisplayLevelClearScene();
-    if (_isRewarded)
-        StageRun::Later(0.5f, {this, [this] { _tundoObject->Appear(); }});
+    StageRun::Later(0.5f, {this, [this] { _tundoObject->Appear(); }});
     StageRun::Later(1, {this, [=, this] {
                             StageSound::Play("Char_Miren_Happy");
                             _mirenObject->Appear();
@@ -75,8 +72,6 @@ void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
 
 void InGameClearEffect::DisplayGetCoinAnimation(int inIndex)
 {
-    if (!_isRewarded)
-        return;
     if (inIndex >= 0)
         LayerManager::It().EffectLayer->DisplayLastBloopBonusBillFX(inIndex);
     _tundoObject->AddCoin(1);
@@ -91,28 +86,23 @@ int InGameClearEffect::GetCollectedCashCount() const
 
 void InGameClearEffect::DisplayCompleteScene(Callback<> onDisplayed)
 {
-    constexpr float DELAY_FOR_POKKO_IN = 1, DELAY_FOR_CLOSE = 5, DELAY_WITHOUT_STAR = 3.5f;
+    constexpr float DELAY_FOR_POKKO_IN = 1, DELAY_FOR_CLOSE = 5;
     _callback = std::move(onDisplayed);
     _isClosing = false;
     Hud().ShowDimmedImage(0.7f);
     StageRun::Later(0.1f, {this, [this] {
                                StageSound::Play("Char_Brum_Woohoo");
-                               _brumbleObject->Appear(_isRewarded);
+                               _brumbleObject->Appear();
                            }});
     StageRun::Later(
         DELAY_FOR_POKKO_IN,
         {this, [this] {
              StageSound::Play("Char_Pokpok_Oooo");
-             _pokkoObject->Appear();
-             if (!_isRewarded)
-                 return _starObject->DisplayLevelClearScene();
              StageSound::Play("Result_Star_Appear");
+             _pokkoObject->Appear();
              _starObject->DisplayAppearingAnimation({this, &InGameClearEffect::CloseCompleteScene});
          }});
-    if (_isRewarded)
-        StageRun::Later(DELAY_FOR_CLOSE, {this, &InGameClearEffect::CloseCompleteScene});
-    else
-        StageRun::Later(DELAY_WITHOUT_STAR, {this, &InGameClearEffect::Leave});
+    StageRun::Later(DELAY_FOR_CLOSE, {this, &InGameClearEffect::CloseCompleteScene});
 }
 
 // The player's touch, or the end of his patience.
@@ -120,7 +110,7 @@ void InGameClearEffect::CloseCompleteScene()
 {
     if (std::exchange(_isClosing, true))
         return;
-    // The model has the reward already.
+    // The model has the reward already, if there was one: a stage that was won before brings nothing.
     const auto counters = Hud().TopUI();
     Hud().HideLeftUI(0.3f, 0.6f, 0.5f);
     Hud().ShowTopUI();
@@ -142,11 +132,8 @@ void InGameClearEffect::FlyRewards()
 void InGameClearEffect::CountUp()
 {
     Hud().TopUI()->UpdateUI();
-    StageRun::Later(1, {this, &InGameClearEffect::Leave});
-}
-
-void InGameClearEffect::Leave()
-{
-    SoundManager::Instance().StopClip("BGM_StageClear", "bgm");
-    _callback();
+    StageRun::Later(1, {this, [this] {
+                            SoundManager::Instance().StopClip("BGM_StageClear", "bgm");
+                            _callback();
+                        }});
 }

@@ -8,7 +8,7 @@ class InGameClearTundo;
 
 /// The celebration of a won stage, in two acts. In the first two friends come, one of them with a sign that
 /// counts the coins of the bonus that follows. When the server knows of the clear, the others bring the star,
-/// and everything flies to the counters. A stage that was won before brings nothing: then they only cheer.
+/// and everything flies to the counters.
 class InGameClearEffect : public Tracked {
 public:
     /// It is made in so many parts, one at a time.
@@ -26,7 +26,6 @@ private:
     void CloseCompleteScene();
     void FlyRewards();
     void CountUp();
-    void Leave();
 
     Ref<InGameClearStar> _starObject;
     Ref<InGameClearTundo> _tundoObject;
@@ -34,6 +33,6 @@ private:
     Ref<InGameClearBrumble> _brumbleObject;
     /// What the player owned when the stage ended.
     int _cashBefore = 0, _starBefore = 0;
-    bool _isRewarded = true, _isClosing = false;
+    bool _isClosing = false;
     Callback<> _callback;
 };

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Event.h"
 #include "engine/Geometry.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
@@ -22,7 +23,9 @@ public:
     void ResetData() { _isInited = false; }
 
     const std::vector<UserWorldCharacter>& UserCharacterList() const { return _userCharacterList; }
-    const std::vector<std::string>& UserObjectList() const { return _userObjectList; }
+    const std::vector<std::string>& UserObjectList() const { return ObjectListAsked(), _userObjectList; }
+    /// The town makes the list only now.
+    Event<> ObjectListAsked;
     const std::vector<UserGroupSkin>& UserSkinList() const { return _userSkinList; }
 
     void SetCharacterList(std::vector<UserWorldCharacter> inList) { _userCharacterList = std::move(inList); }

@@ -1,0 +1,5 @@
+#pragma once
+/// Not built yet.
+struct MessageBoxManager {
+    static void UpdateMessageNewIcon() {}
+};

@@ -1,0 +1,2 @@
+#include "worldmap/banners/UIBanner.h"
+COMPONENT(UIBanner);

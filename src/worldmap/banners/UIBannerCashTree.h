@@ -1,0 +1,5 @@
+#pragma once
+/// Not built yet.
+struct UIBannerCashTree {
+    struct MessageUpdateStatus {};
+};

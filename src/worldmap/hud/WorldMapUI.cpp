@@ -1,0 +1,214 @@
+#include "worldmap/hud/WorldMapUI.h"
+#include "base/Random.h"
+#include "engine/draw/Camera.h"
+#include "engine/interface/Label.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Tween.h"
+#include "foundation/GameServices.h"
+#include "foundation/iso/CameraUtil.h"
+#include "server/client/model/ServerModel.h"
+#include "story/missions/MissionScriptEventManager.h"
+#include "story/panels/NextMissionUI.h"
+#include "story/panels/PictureUI.h"
+#include "ui/MrvPopupManager.h"
+#include "worldmap/banners/UIBanner.h"
+#include "worldmap/hud/WorldMapTouchProgressBar.h"
+#include "worldmap/hud/WorldMapWaitAMinute.h"
+#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/skins/SkinSelection.h"
+
+COMPONENT(WorldMapUI);
+
+using namespace MessageWorldMapUI;
+
+void WorldMapUI::Fields(FieldList& f)
+{
+    f("topUI_ani", _top.animator)("bottomUI_ani", _bottom.animator)("_fadeInOut", _fadeInOut);
+    f("_fadeText", _fadeText)("_stageIdx", _stageIdx)("_bubbleUI", _bubbleUI)("_btnFastForward",
+                                                                              _btnFastForward);
+    f("newMessageIcon", newMessageIcon)("_nextMissionUI", _nextMissionUI)("_pictureUI", _pictureUI);
+    f("_waitAMinute", _waitAMinute)("_progressBar", _progressBar)("_skinSelection", _skinSelection);
+    f("m_spine", m_spine);
+}
+
+void WorldMapUI::OnCreate()
+{
+    _fadeInOut->sceneObject().SetActive(false);
+    newMessageIcon->SetActive(false);
+    ShowStage();
+    ObserverManager::it().AddEventListener(this, EObserverEventKey::POST_STAT);
+    ServerModel::Instance().AddEventListener({this, [this](auto) { ShowStage(); }},
+                                             ServerModel::EEventListenerKey::stage_info);
+    Services.ShowWorldMapBars = [me = Ref<WorldMapUI>(this)](bool inTop, bool inBottom, bool inIsForced) {
+        if (me)
+            me->SetWorldMapUI(inTop, inBottom, inIsForced);
+    };
+}
+
+void WorldMapUI::OnStart()
+{
+    Subscribe();
+    m_spine->Completed.Add(this, &WorldMapUI::PlayMascot);
+    m_spine->SetAnimation("idle1", false);
+}
+
+void WorldMapUI::Subscribe()
+{
+    const auto on = [this]<class Message>(Message, auto inReaction) {
+        Messages<Message>().Add(this, inReaction);
+    };
+    on(MessageFadeInOut{},
+       [this](auto& m) { FadeInOut(m.FadeIn, m.Color, m.Time, m.Text, m.Ease, m.Callback); });
+    on(MessageBeginNextMissionPanel{}, [this](auto& m) { BeginNextMissionPanel(m.MissionId, m.Duration); });
+    on(MessageEndNextMissionPanel{}, [this](auto& m) { EndNextMissionPanel(m.MissionId); });
+    on(MessageShowPicture{}, &WorldMapUI::ShowPicture);
+    on(MessageHidePicture{}, [this](auto&) { HidePicture(false); });
+    on(MessageSetAllUIActive{}, [this](auto& m) { SetWorldMapUI(m.Active, m.Active, false); });
+    on(MessageShowNormalMissionList{}, [this](auto& m) { ShowNormalMissionList(m.Callback, false); });
+    on(MessageStartPuzzle{}, [this](auto&) { ShowPopupPuzzle(); });
+    on(MessageSubtitleReward{}, [](auto& m) { m.Callback(Hashtable()); });
+    on(MessagePlayToWaitAMinute{}, [this](auto& m) { PlayWaitAMinute(m.Callback); });
+    on(MessageUpdateTouchProgressBarRatio{}, [this](auto& m) {
+        _progressBar->SetRatio(m.Ratio);
+        _progressBar->transform().SetPosition(m.Position);
+    });
+    on(MessagePlaySkinSelection{},
+       [this](auto& m) { _skinSelection->Open(m.GroupId, m.Callback, m.IsMissionMode, m.TargetPosition); });
+    on(MessageCancelSkinSelection{}, [this](auto& m) { m.Callback(_skinSelection->Cancel()); });
+    on(MessageOpenedPopup{}, [this](auto& m) {
+        if (m.CurrentPopupCount > 0)
+            OnPopupCountChanged(m.Popup, false);
+    });
+    on(MessageClosedPopup{}, [this](auto& m) {
+        if (m.CurrentPopupCount < 1)
+            OnPopupCountChanged(m.Popup, true);
+    });
+    on(MessageBtnFastForwardEnable{}, [this](auto& m) { SetBtnFastForwardEnabled(m.Enable); });
+}
+
+void WorldMapUI::OnPopupCountChanged(Ref<MrvPopup> inPopup, bool inIsTownFree)
+{
+    if (!inPopup.As<I_IgnoreCharaterVisiblity>())
+        WorldMapManager::Instance->SetInhabitantsVisible(inIsTownFree);
+}
+
+void WorldMapUI::ShowStage()
+{
+    _stageIdx->SetText(std::to_string(ServerModel::Instance().currentStage()));
+}
+
+void WorldMapUI::ReceiveEvent(EObserverEventKey, const Hashtable& inParam)
+{
+    if (inParam.Has("newMessage"))
+        newMessageIcon->SetActive(inParam.Get<int>("newMessage") > 0);
+}
+
+void WorldMapUI::PlayMascot(const std::string&)
+{
+    m_spine->SetAnimation(Random::Int(0, 100) < 21 ? "idle2" : "idle1", false);
+}
+
+// ---- The bars
+
+void WorldMapUI::SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
+{
+    if (isWorldMapUIEnable && sceneObject().IsActive())
+        StartRoutine(Co_SetWorldMapUI(topShow, bottomShow, bForce));
+}
+
+Routine WorldMapUI::Co_SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
+{
+    co_await Until([this] { return !_nextMissionUI->CheckNextMissionShowing(); });
+    _top.Show(topShow, bForce);
+    _bottom.Show(bottomShow, bForce);
+    UIBanner& banners = *WorldMapManager::Instance->uiBanner;
+    if (topShow && bottomShow)
+        banners.Show();
+    else
+        banners.Hide(false);
+}
+
+void WorldMapUI::Bar::Show(bool inIsShown, bool inIsForced)
+{
+    if (std::exchange(isShowing, inIsShown) != inIsShown || inIsForced)
+        animator->Play(inIsShown ? "show" : "hide");
+}
+
+void WorldMapUI::SetWorldmapUIHideImmediately()
+{
+    for (Bar* bar : {&_top, &_bottom}) {
+        bar->isShowing = false;
+        bar->animator->Play("idle_hide");
+    }
+}
+
+void WorldMapUI::SetWorldMapUIEnable(bool inIsEnabled)
+{
+    if (!inIsEnabled)
+        SetWorldmapUIHideImmediately();
+    isWorldMapUIEnable = inIsEnabled;
+}
+
+bool WorldMapUI::IsSkinSelectionActive() const
+{
+    return _skinSelection->sceneObject().IsActiveSelf();
+}
+
+// ---- For the story
+
+void WorldMapUI::FadeInOut(bool isFadeIn, Color inColor, float inTime, std::string_view inText, EEase inEase,
+                           Callback<> inCallBack)
+{
+    Tween::KillAll(*_fadeInOut);
+    if (!isFadeIn)
+        _fadeText->SetText(inText);
+    _fadeInOut->sceneObject().SetActive(true);
+    _fadeInOut->GetComponent<Graphic>()->SetColor(inColor);
+    _fadeInOut->SetAlpha(isFadeIn ? 1 : 0);
+    const Tween fade =
+        Tween::Fade(*_fadeInOut, isFadeIn ? 0 : 1, inTime).SetEase(inEase).OnComplete(this, [=, this] {
+            _fadeInOut->sceneObject().SetActive(!isFadeIn);
+            inCallBack();
+        });
+    if (inTime == 0)
+        fade.Complete();
+}
+
+void WorldMapUI::ShowPicture(const MessageShowPicture& inMessage)
+{
+    _pictureUI->Show(inMessage.Callback, inMessage.PictureName, inMessage.BeginningAnimationName,
+                     inMessage.EndAnimationName, inMessage.DelayTime, inMessage.TouchAlerts);
+}
+
+void WorldMapUI::HidePicture(bool inForce)
+{
+    _pictureUI->Hide(inForce);
+}
+
+void WorldMapUI::BeginNextMissionPanel(const std::string& inMissionId, float inDuration)
+{
+    _nextMissionUI->BeginMissionPanel(inMissionId, inDuration);
+}
+
+void WorldMapUI::EndNextMissionPanel(const std::string& inMissionId)
+{
+    _nextMissionUI->EndMissionPanel(inMissionId);
+}
+
+void WorldMapUI::PlayWaitAMinute(Callback<> inCallback)
+{
+    _waitAMinute->Play(std::move(inCallback));
+}
+
+void WorldMapUI::SetBtnFastForwardEnabled(bool inIsEnabled)
+{
+    _btnFastForward->SetActive(inIsEnabled);
+    if (!inIsEnabled)
+        MissionScriptEventManager::Instance().SetFastFoward(false);
+}
+
+Vec2 WorldMapUI::ConvertWorldToCanvasPosition(Vec3 inPosition) const
+{
+    const RectTransform& hud = sceneObject().rectTransform();
+    return (CameraUtil::Camera->WorldToViewport(inPosition).XY() - hud.Pivot()) * hud.Size();
+}

@@ -1,0 +1,107 @@
+#pragma once
+#include "foundation/lifetimes/MRVBehaviour.h"
+#include "foundation/lifetimes/ObserverManager.h"
+#include "worldmap/hud/WorldMapMessages.h"
+
+class Animator;
+class BubbleGuard;
+class CanvasGroup;
+class Figure;
+class Label;
+class MrvPopup;
+class NextMissionUI;
+class PictureUI;
+class SkinSelection;
+class WorldMapTouchProgressBar;
+class WorldMapWaitAMinute;
+
+/// What lies over the town: two bars of counters and buttons, and all that the story shows in front of it.
+/// Most reach it by the messages of `MessageWorldMapUI`.
+class WorldMapUI : public MRVBehaviour, public IHashReceiver {
+public:
+    // ---- The bars
+
+    /// Each slides in or out, as soon as no panel announces a mission. Forced, it does so again when it is
+    /// there already. While the HUD isn't enabled this is dropped.
+    void SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
+    void SetWorldmapUIHideImmediately();
+    void SetWorldMapUIEnable(bool inIsEnabled);
+    /// Fingers count on a bar only while it is shown.
+    bool isTopUIShowing() const { return _top.isShowing; }
+    bool isBottomUIShowing() const { return _bottom.isShowing; }
+    bool IsSkinSelectionActive() const;
+
+    /// Plays the mission that the player chooses there, and calls back after it; never when he chooses none,
+    /// and with false when the list can't be opened.
+    void ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
+
+    // ---- For the story
+
+    void FadeInOut(bool isFadeIn, Color inColor, float inTime, std::string_view inText, EEase inEase,
+                   Callback<> inCallBack);
+    void ShowPicture(const MessageWorldMapUI::MessageShowPicture& inMessage);
+    void HidePicture(bool inForce);
+    void BeginNextMissionPanel(const std::string& inMissionId, float inDuration);
+    void EndNextMissionPanel(const std::string& inMissionId);
+    void PlayWaitAMinute(Callback<> inCallback);
+    void SetBtnFastForwardEnabled(bool inIsEnabled);
+
+    // ---- For bubbles
+
+    Ref<SceneObject> bubbleUI() const { return _bubbleUI; }
+    /// Where on the HUD a place of the town is seen.
+    Vec2 ConvertWorldToCanvasPosition(Vec3 inPosition) const;
+    /// What they keep clear of.
+    std::vector<Ref<BubbleGuard>> BubbleGuards;
+
+    void ReceiveEvent(EObserverEventKey inEventKey, const Hashtable& inParam) override;
+    void Fields(FieldList& f) override;
+    void Methods(MethodList& m) override;
+
+protected:
+    void OnCreate() override;
+    void OnShow() override { SetWorldmapUIHideImmediately(); }
+    void OnStart() override;
+
+private:
+    struct Bar {
+        Ref<Animator> animator;
+        bool isShowing = false;
+        void Show(bool inIsShown, bool inIsForced);
+    };
+    void Subscribe();
+    void ShowStage();
+    void PlayMascot(const std::string& inEnded);
+    void OnPopupCountChanged(Ref<MrvPopup> inPopup, bool inIsTownFree);
+    Routine Co_SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
+    Routine Co_ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
+    void OnMissionListClosed(const Hashtable& inResult, Callback<bool> inCallback);
+    void ShowPopupPuzzle();
+
+    // The buttons.
+    bool MayAct(const Bar& inBar) const;
+    bool MayLeaveTheTown() const;
+    void StartPuzzle();
+    void OnTouchMissions();
+    void OnTouchSetting();
+    void OnTouchMessage();
+    void OnFastForward();
+    void TouchEnable();
+    void OnDevelopingYet();
+    void Test();
+
+    Bar _top, _bottom;
+    bool isWorldMapUIEnable = false;
+    RoutineHandle _missionListWait;
+
+    Ref<CanvasGroup> _fadeInOut;
+    Ref<Label> _fadeText, _stageIdx;
+    Ref<SceneObject> _bubbleUI, _btnFastForward, newMessageIcon;
+    Ref<NextMissionUI> _nextMissionUI;
+    Ref<PictureUI> _pictureUI;
+    Ref<WorldMapWaitAMinute> _waitAMinute;
+    Ref<WorldMapTouchProgressBar> _progressBar;
+    Ref<SkinSelection> _skinSelection;
+    /// The mascot.
+    Ref<Figure> m_spine;
+};

@@ -1,0 +1,282 @@
+#include "worldmap/scene/WorldMapSchedule.h"
+#include "app/controllers/AppControllers.h"
+#include "app/popups/SimplePopup.h"
+#include "app/popups/settings/PopupNotice.h"
+#include "app/popups/small/AppReview.h"
+#include "app/scenes/LoadingManager.h"
+#include "app/services/AnalyticsManager.h"
+#include "engine/Template.h"
+#include "events/EventController.h"
+#include "foundation/GameServices.h"
+#include "foundation/settings/ResourceName.h"
+#include "foundation/settings/SortingLayerName.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameStarter.h"
+#include "server/client/api/Server.h"
+#include "server/client/local/UserDataManager.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
+#include "social/HeartSimulator.h"
+#include "social/InfinityHeartChecker.h"
+#include "social/PopupHeartShop.h"
+#include "social/mailbox/MessageBoxManager.h"
+#include "story/missions/MissionEventManager.h"
+#include "story/missions/MissionScriptEventManager.h"
+#include "story/scenes/WorldMapScriptEventManager.h"
+#include "ui/CanvasDepthChanger.h"
+#include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
+#include "worldmap/banners/UIBanner.h"
+#include "worldmap/camera/WorldCameraController.h"
+#include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/characters/CharacterManager.h"
+#include "worldmap/hud/WorldMapTutorial.h"
+#include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/map/WorldMapUserFlagDataManager.h"
+#include "worldmap/scene/WorldMapManager.h"
+
+using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
+
+template <class... Args> Callback<Args...> WorldMapSchedule::Done()
+{
+    _isDone = false;
+    return {this, [this](Args... inArgs) {
+                if constexpr (std::is_same_v<void(Args...), void(bool)>)
+                    _isSuccess = (inArgs && ...);
+                else
+                    (void(inArgs), ...);
+                _isDone = true;
+            }};
+}
+
+Routine WorldMapSchedule::Co_Done()
+{
+    co_await Until([this] { return _isDone; });
+}
+
+Routine WorldMapSchedule::Co_Popup(const ComponentType& inType, Hashtable inParam)
+{
+    if (PopupManager::Instance().Show(inType, {}, Done<const Hashtable&>(), std::move(inParam)))
+        co_await Co_Done();
+}
+
+// ---- The road
+
+Routine WorldMapSchedule::Co_Schedule(WorldMapManager& inTown)
+{
+    WorldMapSchedule schedule(inTown);
+    co_await schedule.Co_Run();
+}
+
+Routine WorldMapSchedule::Co_Run()
+{
+    const auto touch = WorldTouchController::Instance();
+    const auto scenes = _town.ScriptEventManager();
+    touch->SetTouchEnable(false);
+    _town.uiBanner->Hide(true);
+    SoundManager::Instance().StopGroup("bgm");
+    SoundManager::Instance().PlayWithClipAtGroup(
+        WorldMapUserFlagDataManager::Instance().WorldMapBGMClipAtGroup());
+    Log::Info("WorldMapManager Schedule");
+    co_await Co_UpdateServerModel();
+    _town.CheckTimeMissionBubble();
+    co_await NextFrame{};
+
+    PlaceEverybody();
+    // A new player's first scene begins while the overlay lifts.
+    const bool isNew = ServerModel::Instance().mission_stat_set.empty();
+    LoadingManager::Instance().Hiding(isNew ? Callback<>() : Done());
+    if (!isNew)
+        co_await Co_Done();
+    co_await TryToUpdateMissionByAdmin();
+    if (!_isLeaving)
+        co_await CheckConnectionEvent();
+    if (_isLeaving)
+        co_return;
+
+    const bool isStageClear = scenes->HasEnteranceEvent(EEntrance::STAGE_CLEAR);
+    const bool isStageFailed = scenes->HasEnteranceEvent(EEntrance::STAGE_FAILED);
+    if (!playedConnectionMission) {
+        if (WorldMapManager::isFirstFlow)
+            co_await Co_CheckNotice();
+        co_await scenes->StartEnteranceEvent();
+    }
+    WorldMapManager::isFirstFlow = false;
+    if (isStageClear) {
+        AppReview::ShowPopupReview(Done());
+        co_await Co_Done();
+    }
+    scenes->ClearAllEnteranceEvents();
+    scenes->StartIdleEvent();
+    co_await NextFrame{};
+
+    _town.worldMapUI().SetWorldMapUIEnable(true);
+    _town.worldMapUI().SetWorldMapUI(true, true, false);
+    co_await Co_StartTutorial();
+    if (_isLeaving)
+        co_return;
+    touch->SetTouchEnable(true);
+    CheckOpeningMissionPopup(isStageClear);
+
+    if (isStageClear)
+        co_await AppControllers::Instance().Co_ClearGame();
+    else if (isStageFailed)
+        co_await AppControllers::Instance().Co_FailedGame();
+    co_await AppControllers::Instance().Co_EnteredLobby();
+    // Not built yet: the receiver of the cross-promotion begins here.
+    co_await Until([] {
+        return PopupManager::Instance().hasNoPopup() && !EventController::Current().IsWaitingForRewards();
+    });
+    co_await Co_ProcessRewards();
+    co_await Co_OpenHeartShopOnFail();
+    co_await Co_OpenInGameInfoUpdated();
+    touch->SetTouchEnable(true);
+}
+
+// ---- Behind the overlay
+
+Routine WorldMapSchedule::Co_UpdateServerModel()
+{
+    Server::batch({Server::message_stat(), Server::event_campaign()}).Send(Done<bool>());
+    co_await Co_Done();
+    MessageBoxManager::UpdateMessageNewIcon();
+}
+
+void WorldMapSchedule::PlaceEverybody()
+{
+    WorldCameraController::Instance()->SetInitializePosition();
+    for (const auto& [id, character] : _town.CharacterManager()->Characters()) {
+        character->Stop();
+        const auto* stored = ServerModel::Instance().character_set.Find(id);
+        if (stored && character->sceneObject().IsActive())
+            character->SetPosition(ExtensionMethod::ConvertToIsoPosition(stored->Index()));
+    }
+}
+
+// ---- The story
+
+// The operators may have put the player at another place of it. The town is then loaded anew.
+Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
+{
+    const auto* flag =
+        ServerModel::Instance().user_flag_set.Find(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
+    if (!flag || flag->value == "null")
+        co_return;
+    Services.ShowLoading(true);
+    MissionScriptEventManager::Instance().GotoMissionReady(Done<bool>(), std::string(flag->value), true);
+    co_await Co_Done();
+    Services.ShowLoading(false);
+    Services.GoToTitle();
+    _isLeaving = true;
+}
+
+// Plays the mission that follows by itself, if there is one; also that of the next area when this one is
+// done.
+Routine WorldMapSchedule::CheckConnectionEvent()
+{
+    Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
+    const int area = ServerModel::Instance().stage_info->current_episode;
+    const MissionEventManager& missions = MissionEventManager::Instance();
+    if (const auto connected = missions.GetMissionList(area, EMissionType::CONNECTION); !connected.empty()) {
+        MissionScriptEventManager::Instance().StartMission(Done(), area, connected.front()->id);
+        playedConnectionMission = true;
+        co_await Co_Done();
+        co_return;
+    }
+    const bool goesOn =
+        Statics::Instance().mission.First([=](auto& inMission) { return inMission.area == area + 1; });
+    if (!goesOn || !missions.GetMissionList(area, EMissionType::NORMAL).empty())
+        co_return;
+
+    Services.ShowLoading(true);
+    Server::stage_info_set(ServerModel::Instance().currentStage(), area + 1, false).Send(Done<bool>());
+    co_await Co_Done();
+    Services.ShowLoading(false);
+    _isLeaving = !_isSuccess;
+    if (_isSuccess)
+        co_await CheckConnectionEvent();
+    else
+        SimplePopup::Alert("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }));
+}
+
+Routine WorldMapSchedule::Co_CheckNotice()
+{
+    std::vector<int> due;
+    for (const auto& [id, notice] : Statics::Instance().notice)
+        if (ServerStatics::Notice::CheckEvent(ServerModel::Instance().localServerTime(), id,
+                                              ServerStatics::Notice::worldmap))
+            due.push_back(id);
+    for (const int id : due) {
+        const Hashtable param = {{"event_id", id}};
+        co_await Co_Popup(ComponentType::Of<PopupNotice>(), param);
+    }
+    co_await NextFrame{};
+}
+
+// The first stage starts by itself. After it, the player is shown where his star is spent.
+Routine WorldMapSchedule::Co_StartTutorial()
+{
+    if (ServerModel::Instance().currentStage() == 1)
+        _isLeaving = InGameStarter::Start(ResourceName::GetStageID(1));
+    if (!WorldMapTutorial::IsDue())
+        co_return;
+    const auto lesson = Template::Instantiate("Prefabs/WorldMap/Tutorial/Tutorial_2");
+    lesson->GetComponent<WorldMapTutorial>()->CompleteCallback.Add(Done());
+    const auto canvas = lesson->GetComponent<Canvas>();
+    canvas->SetViewCamera(_town.uiCamera);
+    canvas->SetSortingLayer(SortingLayerName::UI);
+    Publish(MessageDepth{"Mission", canvas->SortingLayer(), canvas->SortingOrder() + 1, true});
+    co_await Co_Done();
+    Publish(MessagePop{"Mission"});
+    _town.worldMapUI().ShowNormalMissionList(Done<bool>(), true);
+    co_await Co_Done();
+}
+
+void WorldMapSchedule::CheckOpeningMissionPopup(bool isStageClear)
+{
+    const int lastStage =
+        ExtensionMethod::IntValue(Services.SystemValue("auto_mission_popup_stage").value_or(""));
+    if (isStageClear && ServerModel::Instance().currentStage() <= lastStage)
+        _town.worldMapUI().ShowNormalMissionList({}, false);
+}
+
+// ---- What the stage has brought
+
+Routine WorldMapSchedule::Co_ProcessRewards()
+{
+    for (const auto& reward : EventController::Current().GetRewardsByConditionType(EventController::ALL)) {
+        std::string text = reward.targetEvent->msg_name;
+        if (reward.isEventGiftReward) {
+            if (const auto messages = reward.GetRewardMessages();
+                !messages.empty() && !messages[0].msg_text.empty())
+                text = messages[0].msg_text;
+        } else if (reward.targetEvent->hasTitle()) {
+            text = Text::Format("{0} x{1}", reward.itemData.name(), reward.rewardQuantity);
+        } else {
+            continue;
+        }
+        SimplePopup::Alert(text, Done(), {.titleText = reward.targetEvent->title});
+        co_await Co_Done();
+    }
+    co_await NextFrame{};
+}
+
+Routine WorldMapSchedule::Co_OpenHeartShopOnFail()
+{
+    constexpr int FAILED_OR_LEFT = 0;
+    if (InGameDataManager::It().LastGameResult != FAILED_OR_LEFT ||
+        HeartSimulator::Instance().HeartCount() > 0 || InfinityHeartChecker::IsPlaying())
+        co_return;
+    AnalyticsManager::HeartShop(AnalyticsManager::EPath::FAIL);
+    co_await Co_Popup(ComponentType::Of<PopupHeartShop>(), Hashtable());
+}
+
+// The start-up has sent a clear that the server had missed.
+Routine WorldMapSchedule::Co_OpenInGameInfoUpdated()
+{
+    if (!std::exchange(InGameDataManager::It().StageClearInfoUpdated, false))
+        co_return;
+    SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", Done(),
+                       {.titleText = "POPUP_TEXT_ABNORMAL_TITLE", .isLoadingLayer = true});
+    co_await Co_Done();
+}
