@@ -72,7 +72,7 @@ void PopupSimple::OnButtonEvent(Ref<Button> inButton)
 
 void PopupSimple::OnAndroidBackbutton()
 {
-    Answer(GetParam<EButtonType>("buttonType") == EButtonType::OK);
+    Answer(GetParam<EButtonType>("buttonType") == EButtonType::OK || GetParam<bool>("isBackYes"));
     if (SoundsOfFailure())
         PlaySound("Button_Cancle_01", "sfx_ui");
     MrvPopup::OnAndroidBackbutton();

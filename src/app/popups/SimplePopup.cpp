@@ -24,6 +24,7 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
                              {"titleText", inOptions.titleText},
                              {"yesButtonText", inOptions.yesButtonText},
                              {"noButtonText", inOptions.noButtonText},
+                             {"isBackYes", inOptions.isBackYes},
                              {"soundType", inOptions.soundType}};
     PopupManager& popups = PopupManager::Instance();
     if (inWhen == RESERVED || (inWhen == IN_TURN && popups.GetPopup<PopupSimple>()))

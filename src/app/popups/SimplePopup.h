@@ -13,6 +13,8 @@ struct Options {
     PopupSimple::ESoundType soundType = PopupSimple::ESoundType::normal;
     /// Lies above the busy spinner and the overlay of a scene change as well.
     bool isLoadingLayer = false;
+    /// The back key answers yes: for a question whose no can't be taken back.
+    bool isBackYes = false;
 };
 
 /// One button.

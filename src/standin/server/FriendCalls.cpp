@@ -192,6 +192,8 @@ void ListMessages(const PlayerCall& inCall)
     inCall.player.answer.Set("message_set", mailbox.List());
     if (inCall.args["reset_stat"].Bool())
         mailbox.MarkAsRead();
+    // For a game that has missed what an earlier message brought.
+    inCall.player.Tell("user_attr");
     mailbox.TellCounts();
 }
 

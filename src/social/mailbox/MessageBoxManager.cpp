@@ -1,0 +1,16 @@
+#include "social/mailbox/MessageBoxManager.h"
+#include "foundation/lifetimes/ObserverManager.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "social/friends/SendBehindSpinner.h"
+
+void MessageBoxManager::UpdateMessageNewIcon()
+{
+    if (ServerModel::Instance().message_stat->unread_cnt >= 1)
+        ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 1}});
+}
+
+void MessageBoxManager::RequestMessage()
+{
+    SendBehindSpinner(Server::message_list(false, 0));
+}
