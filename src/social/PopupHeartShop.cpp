@@ -6,7 +6,6 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PackagePurchase.h"
 #include "payment/PopupCashShop.h"
-#include "payment/PopupPaymentSuccess.h"
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
@@ -114,8 +113,8 @@ void PopupHeartShop::Buy()
         return SendBehindSpinner(Server::payment_package(_targetItemPackage->id, "1", 1),
                                  {this, &PopupHeartShop::OnBought});
     AnalyticsManager::GoodsShop(AnalyticsManager::EPath::HEART_SHOP);
-    PopupManager::Instance().Reserve<PopupCashShop>({}, {},
-                                                    {{PopupCashShop::EParam::C_FROM_POPUP, WayBack()}});
+    PopupManager::Instance().Reserve<PopupCashShop>(
+        {}, Callback<const Hashtable&>::Free([back = WayBack()](auto&) { back(); }));
     Exit();
 }
 
@@ -126,9 +125,8 @@ void PopupHeartShop::OnBought(bool inIsSuccess)
         SoundManager::Instance().StopClip("UI_Buy_Heart", "sfx_ui");
     _callback = Callback<const Hashtable&>::Free([=, opener = _callback](const Hashtable& inParam) {
         FrameLoop::Guard([&] { opener(inParam); });
-        if (inIsSuccess)
-            PopupManager::Instance().Show<PopupPaymentSuccess>({}, {}, {{"buy_heart", "1"}});
-        else
+        // Not built yet: the popup that thanks for a purchase.
+        if (!inIsSuccess)
             SimplePopup::Alert("POPUP_PAYMENT_FAIL_DESC", {},
                                {.titleText = "POPUP_PAYMENT_FAIL_TITLE",
                                 .soundType = PopupSimple::ESoundType::fail,

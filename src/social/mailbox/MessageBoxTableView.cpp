@@ -1,7 +1,6 @@
 #include "social/mailbox/MessageBoxTableView.h"
 #include "app/popups/SimplePopup.h"
 #include "events/EventController.h"
-#include "events/popups/PopupWinEvent.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
@@ -100,10 +99,8 @@ void MessageBoxTableView::OnAccept_PopupMessage(const MessageInfo& inMessage)
             {.yesButtonText = "BT_OK", .noButtonText = "BT_DELETE_N", .isBackYes = true});
     else if (inMessage.msgType == MSG_EVENT_GIFT_PRIZES_INFO)
         SimplePopup::Alert("POPUP_KAKAO_EMOTICON_MSG");
-    else if (inMessage.msgType == MSG_EVENT_GIFT_PRIZES)
-        popups.Show<PopupWinEvent>({}, {this, &MessageBoxTableView::SendAddress},
-                                   {{"gift_code", inMessage.gift_code}});
-    else if (inMessage.msgType != PUSH_AGREE)
+    // Not built yet: the popup that asks where a real prize is to go, for `SendAddress`.
+    else if (inMessage.msgType != PUSH_AGREE && inMessage.msgType != MSG_EVENT_GIFT_PRIZES)
         Accept();
 }
 

@@ -120,7 +120,7 @@ void WorldMapUI::OnTouchMessage()
     if (!MayLeaveTheTown())
         return;
     Services.ShowLoading(true);
-    if (!PopupManager::Instance().Show<PopupHeartBox>({}, {}, {{"type", PopupHeartBox::TabMenu(0)}}))
+    if (!PopupManager::Instance().Show<PopupHeartBox>({}, {}, {{"type", PopupHeartBox::TabMenu::Message}}))
         Services.ShowLoading(false);
 }
 
