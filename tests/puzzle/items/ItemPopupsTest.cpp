@@ -160,9 +160,14 @@ TEST_F(ItemPopups, WhoHasNoHeartIsLedToTheShopAndBack)
     Tap("start");
     RunUntil([] { return IsOpen<PopupHeartShop>(); });
     FrameLoop::Steps(30);
-    Save("items-hearts");
-    Tap("BTN_buy");
+    Tap("BTN_close");
     RunUntil([] { return IsOpen<PopupInGameStart>(); });
+    FrameLoop::Steps(30);
+    Tap("start");
+    RunUntil([] { return IsOpen<PopupHeartShop>(); });
+    FrameLoop::Steps(30);
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupHeartShop>(); });
     EXPECT_EQ(ServerModel::Instance().user_attr->heart, 5);
 }
 
