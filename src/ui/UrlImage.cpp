@@ -33,7 +33,7 @@ void UrlImage::SetImage(const std::string& inUrl, Callback<bool> inFinishedCallb
         return LinkSprite(GetMaskedSprite(Sprite::Load(inUrl)));
     _url = inUrl;
     _finishedCallback = std::move(inFinishedCallback);
-    UrlImageLoader::Instance().GetImage(inUrl, {this, &UrlImage::UpdateUrlImage}, true, 0, true);
+    UrlImageLoader::Instance().GetImage(inUrl, {this, &UrlImage::UpdateUrlImage}, true, _downloadLimit, true);
 }
 
 // An address that was asked for before may answer late.

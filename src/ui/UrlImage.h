@@ -13,7 +13,10 @@ public:
     void Reset();
     void ClearTexture() { Reset(); }
 
-    void Fields(FieldList& f) override { f("mask", _mask)("default", _defaultSprite); }
+    void Fields(FieldList& f) override
+    {
+        f("mask", _mask)("default", _defaultSprite)("limit", _downloadLimit);
+    }
 
 protected:
     void OnCreate() override;
@@ -26,6 +29,8 @@ private:
     /// Its alpha is given to pictures, which have to be of the same size.
     Asset<Sprite> _mask;
     Asset<Sprite> _defaultSprite;
+    /// How many pictures may wait for their download; 0 for any number.
+    int _downloadLimit = 0;
     std::string _url;
     Callback<bool> _finishedCallback;
 };

@@ -72,7 +72,12 @@ Asset<Sprite> Sprite::Load(std::string_view inPath)
 
 const SpriteList& Sprite::LoadSheet(std::string_view inPath)
 {
-    const auto [place, isFresh] = SHEETS.try_emplace(Text::ToLower(inPath));
+    // Lists ask while they scroll: a sheet that is known costs no memory.
+    static std::string key;
+    key.assign(inPath);
+    for (char& letter : key)
+        letter += letter >= 'A' && letter <= 'Z' ? 'a' - 'A' : 0;
+    const auto [place, isFresh] = SHEETS.try_emplace(key);
     SpriteList& sprites = place->second;
     if (!isFresh)
         return sprites;

@@ -18,6 +18,14 @@ POPUP(PopupHeartBox, .local_path = "Prefabs/UI/Popup/WorldMap/HeartBox/PopupHear
 using enum PopupHeartBox::TabMenu;
 using ProjectExtensions::Locale;
 
+namespace {
+void ShowHeader(SceneObject& outTab, bool inIsSelected)
+{
+    outTab.Find("button")->SetActive(!inIsSelected);
+    outTab.Find("selected")->SetActive(inIsSelected);
+}
+} // namespace
+
 void PopupHeartBox::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
@@ -97,7 +105,7 @@ void PopupHeartBox::OnButtonEvent(Ref<Button> inButton)
 {
     if (_ladder->inviteProgressBarMoving)
         return;
-    if (const auto tab = std::ranges::find(_tabs, inButton); tab != std::end(_tabs))
+    if (const auto tab = std::ranges::find(_tabs, inButton->sceneObject().Parent()); tab != std::end(_tabs))
         PressTab(TabMenu(tab - _tabs));
     else if (std::ranges::count(_confirms, inButton) > 0)
         Confirm();
@@ -151,17 +159,14 @@ void PopupHeartBox::HideAllTab()
 {
     for (const auto& page : {OBJ_tab_message, OBJ_tab_heart, OBJ_tab_invite})
         page->SetActive(false);
-    for (const auto& tab : _tabs) {
-        tab->SetInteractable(true);
-        tab->sceneObject().Find("selected")->SetActive(false);
-    }
+    for (const auto& tab : _tabs)
+        ShowHeader(*tab, false);
 }
 
 void PopupHeartBox::ShowPage(TabMenu inTab)
 {
     (inTab == Message ? OBJ_tab_message : inTab == Invite ? OBJ_tab_invite : OBJ_tab_heart)->SetActive(true);
-    _tabs[int(inTab)]->SetInteractable(false);
-    _tabs[int(inTab)]->sceneObject().Find("selected")->SetActive(true);
+    ShowHeader(*_tabs[int(inTab)], true);
 }
 
 void PopupHeartBox::OnMessages(bool)

@@ -48,8 +48,8 @@ private:
     void SetScrolling(bool inIsOn);
     void LowerHeartCounter();
 
-    /// In the order of `TabMenu`. Each has a child "selected".
-    Ref<Button> _tabs[4];
+    /// In the order of `TabMenu`.
+    Ref<SceneObject> _tabs[4];
     /// The button that sends and its grey plate, in the order of `EFriendAction`.
     Ref<Button> _confirms[3];
     Ref<SceneObject> _plates[3];
