@@ -106,7 +106,9 @@ std::string Formatted(const Text::Argument& inArgument, std::string_view inForm)
 std::string Text::Format(std::string_view inFormat, std::initializer_list<Argument> inArguments)
 {
     std::string result;
-    result.reserve(inFormat.size() + 16);
+    // What a short format gives, a time or a count, mostly fits into the string itself.
+    if (inFormat.size() > 24)
+        result.reserve(inFormat.size() + 16);
     for (size_t i = 0; i < inFormat.size(); ++i) {
         const char character = inFormat[i];
         if ((character != '{' && character != '}') || i + 1 == inFormat.size()) {
