@@ -90,7 +90,7 @@ void WorldObjectManager::OnTapEvent(Vec2, Ref<Collider> inTouched)
     } else if (object && object->MapObjectData()->Interactable) {
         object->ClickObject();
     } else if (const auto character = OwnerOf<CharacterObject>(*inTouched)) {
-        WorldMapManager::Instance->ScriptEventManager()->PlayCharacterClickEvent(character->Id());
+        WorldMapManager::Instance->ScriptEventManager()->PlayCharacterClickEvent(character->characterData().id);
     }
 }
 

@@ -145,11 +145,11 @@ Routine WorldMapSchedule::Co_UpdateServerModel()
 void WorldMapSchedule::PlaceEverybody()
 {
     WorldCameraController::Instance()->SetInitializePosition();
-    for (const auto& [id, character] : _town.CharacterManager()->Characters()) {
+    for (const auto& [id, character] : _town.CharacterManager()->CharacterObjectList()) {
         character->Stop();
         const auto* stored = ServerModel::Instance().character_set.Find(id);
         if (stored && character->sceneObject().IsActive())
-            character->SetPosition(ExtensionMethod::ConvertToIsoPosition(stored->Index()));
+            character->SetTo(ExtensionMethod::ConvertToIsoPosition(stored->Index()));
     }
 }
 
