@@ -63,7 +63,8 @@ Ref<CharacterObject> CharacterManager::Instantiate(const std::string& inCharacte
     }
     if (Services.AssetbundleUrl(row->resource_id).empty())
         return nullptr;
-    const auto object = TownAssets::Instantiate(row->resource_id, row->skeleton_data_name, _characterContainer);
+    const auto object =
+        TownAssets::Instantiate(row->resource_id, row->skeleton_data_name, _characterContainer);
     if (!object) {
         Log::Error(Text::Format("{0} is Null.", row->skeleton_data_name));
         return nullptr;

@@ -8,8 +8,8 @@
 class CharacterManager;
 class Figure;
 
-/// A friend who lives in the town. He plays motions, walks and fades when he is told to, and never by himself.
-/// All places are iso positions.
+/// A friend who lives in the town. He plays motions, walks and fades when he is told to, and never by
+/// himself. All places are iso positions.
 class CharacterObject : public MRVBehaviour {
 public:
     enum class ECharacterType { None, NPC, PC };
@@ -29,8 +29,8 @@ public:
 
     // ---- Motions
 
-    /// Plays it so many times, or for ever from 0 down; "" is the one last played with a direction. Calls back
-    /// with false when he hasn't got it, or when another takes its place.
+    /// Plays it so many times, or for ever from 0 down; "" is the one last played with a direction. Calls
+    /// back with false when he hasn't got it, or when another takes its place.
     void PlaySpineAnimation(std::string inAnimName, int inLoopCount, Callback<bool> inCompleteCallback = {},
                             bool inRestart = true);
     /// Who looks up is seen from behind, where the motion has such a form. NONE keeps his direction.
@@ -46,9 +46,10 @@ public:
 
     // ---- Ways
 
-    /// Walks through the points, around what stands in the way. The first callback hears where he heads first.
-    /// The second comes exactly once: with true when he has arrived or was stopped on his way; with false when
-    /// there is no way or nothing to walk, when he was stopped before he set out, or gets another walk.
+    /// Walks through the points, around what stands in the way. The first callback hears where he heads
+    /// first. The second comes exactly once: with true when he has arrived or was stopped on his way; with
+    /// false when there is no way or nothing to walk, when he was stopped before he set out, or gets another
+    /// walk.
     void FindPathAndMoveTo(std::vector<Vec3> inDest, const std::string& inAnimName, float inDelay,
                            float inMovingSpeed, Callback<Vec3> inStepCallback,
                            Callback<bool> inCompleteCallback);

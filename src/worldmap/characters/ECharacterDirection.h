@@ -17,6 +17,13 @@ enum class ECharacterDirection {
 template <> struct EnumNames<ECharacterDirection> {
     using enum ECharacterDirection;
     static constexpr std::pair<std::string_view, ECharacterDirection> NAMES[] = {
-        {"NONE", NONE}, {"LEFT", LEFT}, {"RIGHT", RIGHT}, {"BOTTOM", BOTTOM}, {"BOTTOM_LEFT", BOTTOM_LEFT},
-        {"BOTTOM_RIGHT", BOTTOM_RIGHT}, {"TOP", TOP}, {"TOP_LEFT", TOP_LEFT}, {"TOP_RIGHT", TOP_RIGHT}};
+        {"NONE", NONE},
+        {"LEFT", LEFT},
+        {"RIGHT", RIGHT},
+        {"BOTTOM", BOTTOM},
+        {"BOTTOM_LEFT", BOTTOM_LEFT},
+        {"BOTTOM_RIGHT", BOTTOM_RIGHT},
+        {"TOP", TOP},
+        {"TOP_LEFT", TOP_LEFT},
+        {"TOP_RIGHT", TOP_RIGHT}};
 };

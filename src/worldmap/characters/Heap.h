@@ -3,7 +3,8 @@
 
 /// `CompareTo` is above 0 for the item that comes first.
 template <class T>
-concept IHeapItem = requires(T item) {
+concept IHeapItem = requires(T item)
+{
     item.HeapIndex = item.CompareTo(item);
 };
 
@@ -12,7 +13,10 @@ template <IHeapItem T> class Heap {
 public:
     explicit Heap(int inMaxSize) { _items.reserve(inMaxSize); }
     int Count() const { return int(_items.size()); }
-    bool Contains(const T& inItem) const { return inItem.HeapIndex < Count() && _items[inItem.HeapIndex] == &inItem; }
+    bool Contains(const T& inItem) const
+    {
+        return inItem.HeapIndex < Count() && _items[inItem.HeapIndex] == &inItem;
+    }
 
     void Add(T& inItem)
     {

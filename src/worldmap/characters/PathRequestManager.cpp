@@ -6,14 +6,16 @@
 PathRequestManager& PathRequestManager::Instance()
 {
     if (!_instance)
-        _instance = SceneObject::Create("PathRequestManager", WorldMapManager::Instance->ObjectManager()->sceneObject())
+        _instance = SceneObject::Create("PathRequestManager",
+                                        WorldMapManager::Instance->ObjectManager()->sceneObject())
                         .AddComponent<PathRequestManager>();
     return *_instance;
 }
 
 void PathRequestManager::RequestPath(const PathRequest& inRequest)
 {
-    FinishedProcessingPath(Pathfinding(WorldMapManager::Instance->ObjectManager()->Grid()).FindPath(inRequest));
+    FinishedProcessingPath(
+        Pathfinding(WorldMapManager::Instance->ObjectManager()->Grid()).FindPath(inRequest));
 }
 
 // What the callbacks ask for waits for the next frame.

@@ -77,7 +77,8 @@ std::vector<Vec3> Pathfinding::SimplifyPath(std::span<const GridNode* const> inP
     std::vector<const GridNode*> turns;
     TileIndexer heading;
     for (size_t i = 1; i < inPath.size(); ++i) {
-        const TileIndexer step{inPath[i]->gridX - inPath[i - 1]->gridX, inPath[i]->gridY - inPath[i - 1]->gridY};
+        const TileIndexer step{inPath[i]->gridX - inPath[i - 1]->gridX,
+                               inPath[i]->gridY - inPath[i - 1]->gridY};
         if (step != std::exchange(heading, step))
             turns.push_back(inPath[i - 1]);
     }

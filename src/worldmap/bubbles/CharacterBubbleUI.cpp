@@ -1,0 +1,134 @@
+#include "worldmap/bubbles/CharacterBubbleUI.h"
+#include "engine/interface/Image.h"
+#include "engine/interface/Label.h"
+#include "foundation/GameServices.h"
+#include "foundation/helpers/ExtensionMethod.h"
+#include "worldmap/bubbles/BubbleGuard.h"
+#include "worldmap/camera/WorldCameraController.h"
+#include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/characters/CharacterObject.h"
+#include "worldmap/scene/WorldMapManager.h"
+
+COMPONENT(SpeechBubbleUI);
+COMPONENT(EmotionBubbleUI);
+
+namespace {
+/// How near to the balloon's sides its tail may come, and how far left of the middle it turns round.
+constexpr float TAIL_INSET = 65, TAIL_TURN = 20;
+constexpr float CAMERA_SPEED = 2000;
+
+/// How far a stretch has to move to lie inside another. Of one that is too long the lower end counts first.
+float WayInto(float inLow, float inLength, float inRoomLow, float inRoomLength)
+{
+    return inLow < inRoomLow ? inRoomLow - inLow : std::min(0.f, inRoomLow + inRoomLength - inLow - inLength);
+}
+} // namespace
+
+void CharacterBubbleUI::Show(Callback<> inCallback, Ref<CharacterObject> inCharacter,
+                             const std::string& inText, float inDuration)
+{
+    _character = inCharacter;
+    SetContents(inText);
+    BaseBubbleUI::Show(std::move(inCallback), inDuration);
+}
+
+// ---- Speech
+
+void SpeechBubbleUI::Fields(FieldList& f)
+{
+    BaseBubbleUI::Fields(f);
+    f("_bg", _bg)("_tail", _tail)("_text", _text)("_canvasGroup", _canvasGroup);
+    f("_topSpace", _topSpace)("_rightSpace", _rightSpace)("_maxTextWidth", _maxTextWidth)("_margin", _margin);
+}
+
+void SpeechBubbleUI::Methods(MethodList& m)
+{
+    BaseBubbleUI::Methods(m);
+    m("OnTouch", &SpeechBubbleUI::OnTouch);
+}
+
+void SpeechBubbleUI::FixBalloonSize(const std::string& inText)
+{
+    _text->SetText(inText);
+    RectTransform& box = _text->sceneObject().rectTransform();
+    const float width = std::min(_maxTextWidth, std::ceil(_text->PreferredWidth()));
+    box.SetSize({width, 0});
+    box.SetSize({width, _text->PreferredHeight()});
+    _bg->rectTransform().SetSize(box.AnchoredPosition() + box.Size() + Vec2{_rightSpace, _topSpace});
+}
+
+// Of the open balloon, so that it doesn't wander while it grows.
+Rect SpeechBubbleUI::Edges() const
+{
+    const Rect balloon = _bg->rectTransform().Bounds();
+    const Vec2 at =
+        sceneObject().rectTransform().AnchoredPosition() + _bg->rectTransform().AnchoredPosition();
+    return {at.x + balloon.x - _margin, at.y + balloon.y - _margin, balloon.width + 2 * _margin,
+            balloon.height + 2 * _margin};
+}
+
+void SpeechBubbleUI::Updater()
+{
+    if (!_character)
+        return;
+    SetPosition(_character->balloonPosition());
+    _canvasGroup->SetAlpha(_character->CurrentAlpha());
+    const Vec2 speaker = sceneObject().rectTransform().AnchoredPosition();
+
+    const WorldMapManager& town = *WorldMapManager::Instance;
+    const Rect screen = town.BubbleUITransform()->rectTransform().Bounds(), own = Edges();
+    MoveBy({WayInto(own.x, own.width, screen.x, screen.width),
+            WayInto(own.y, own.height, screen.y, screen.height)});
+    for (const auto& guard : town.BubbleGuards())
+        MoveBy(guard->Push(Edges()));
+    PlaceTail(speaker);
+}
+
+void SpeechBubbleUI::MoveBy(Vec2 inWay)
+{
+    RectTransform& own = sceneObject().rectTransform();
+    own.SetAnchoredPosition(own.AnchoredPosition() + inWay);
+}
+
+void SpeechBubbleUI::PlaceTail(Vec2 inSpeaker)
+{
+    const Rect edges = Edges();
+    const float reach = std::max(0.f, edges.width / 2 - TAIL_INSET);
+    const float x = std::clamp(inSpeaker.x - edges.Center().x, -reach, reach);
+    const bool isOnTop = inSpeaker.y > edges.y + edges.height;
+    RectTransform& tail = _tail->rectTransform();
+    tail.SetAnchors({0.5f, float(isOnTop)}, {0.5f, float(isOnTop)});
+    tail.SetAnchoredPosition({x, 0});
+    tail.SetLocalScale({x > -TAIL_TURN ? -1.f : 1.f, isOnTop ? -1.f : 1.f, 1});
+}
+
+void SpeechBubbleUI::OnTouch()
+{
+    if (!_character || !WorldTouchController::Instance()->TouchEnable() || Services.IsStoryPlaying())
+        return;
+    WorldCameraController& camera = *WorldCameraController::Instance();
+    const Vec2 place = _character->transform().Position().XY();
+    const float distance = (place - camera.CameraPosition().XY()).Length();
+    camera.StopTweens();
+    camera.CancelDrag();
+    camera.DoMove(distance / CAMERA_SPEED, place.x, place.y, EEase::OUT_SINE, {});
+}
+
+// ---- Emotions
+
+void EmotionBubbleUI::Fields(FieldList& f)
+{
+    BaseBubbleUI::Fields(f);
+    f("_emotionBubble", _emotionBubble);
+}
+
+void EmotionBubbleUI::SetContents(const std::string& inText)
+{
+    SetBubbleEmotion(ExtensionMethod::IntValue(inText));
+}
+
+void EmotionBubbleUI::Updater()
+{
+    if (_character)
+        SetPosition(_character->balloonPosition() + Vec2{0, 10});
+}

@@ -1,0 +1,58 @@
+#pragma once
+#include "worldmap/bubbles/BaseBubbleUI.h"
+
+class CanvasGroup;
+class CharacterObject;
+class Label;
+
+/// A balloon over a friend's head.
+class CharacterBubbleUI : public BaseBubbleUI {
+public:
+    void Show(Callback<> inCallback, Ref<CharacterObject> inCharacter, const std::string& inText,
+              float inDuration);
+
+protected:
+    virtual void SetContents(const std::string& inText) = 0;
+    Ref<CharacterObject> _character;
+};
+
+/// What he says or thinks. It fades with him, and stays on the screen and clear of the HUD wherever he is; a
+/// tap on it brings the camera to him.
+class SpeechBubbleUI : public CharacterBubbleUI {
+public:
+    void FixBalloonSize(const std::string& inText);
+    /// The room that it takes, in the HUD's units.
+    Rect Edges() const;
+
+    void Fields(FieldList& f) override;
+    void Methods(MethodList& m) override;
+
+protected:
+    void SetContents(const std::string& inText) override { FixBalloonSize(inText); }
+    void Updater() override;
+
+private:
+    void MoveBy(Vec2 inWay);
+    void PlaceTail(Vec2 inSpeaker);
+    void OnTouch();
+
+    Ref<SceneObject> _bg, _tail;
+    Ref<Label> _text;
+    Ref<CanvasGroup> _canvasGroup;
+    /// Inside the balloon; and what it keeps free around itself.
+    float _topSpace = 0, _rightSpace = 0, _maxTextWidth = 0, _margin = 0;
+};
+
+/// What he feels, as a picture. Its text is the picture's number.
+class EmotionBubbleUI : public CharacterBubbleUI {
+public:
+    void SetBubbleEmotion(int inId) { SetPicture(*_emotionBubble, std::to_string(inId)); }
+    void Fields(FieldList& f) override;
+
+protected:
+    void SetContents(const std::string& inText) override;
+    void Updater() override;
+
+private:
+    Ref<Image> _emotionBubble;
+};
