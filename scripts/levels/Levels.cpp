@@ -1,5 +1,7 @@
 #include "TrialGame.h"
+#include "base/Json.h"
 #include "base/Random.h"
+#include "engine/files/Disk.h"
 #include "puzzle/board/StageFileExporter.h"
 #include "puzzle/board/StageFileImporter.h"
 #include <cstdio>
@@ -8,6 +10,13 @@ namespace {
 void Pack(const StageData& inStage)
 {
     std::fputs(StageFileExporter::ToText(inStage, true).c_str(), stdout);
+}
+
+bool PackLesson(const char* inFile)
+{
+    const Json lesson = Json::Parse(Disk::Read(inFile).value_or(""), inFile);
+    std::fputs(StageFileExporter::Pack(lesson).c_str(), stdout);
+    return lesson.IsObject();
 }
 
 void Play(const char* inFile, const StageData& inStage)
@@ -35,12 +44,15 @@ void Play(const char* inFile, const StageData& inStage)
 
 /// What levels need outside the game:
 ///   levels pack FILE      writes the level in the compressed form
+///   levels lesson FILE    the same for a lesson
 ///   levels play FILE...   plays each level 300 times and tells how it went
 int main(int inCount, char** inWords)
 {
     const std::string_view command = inCount > 2 ? inWords[1] : "";
+    if (command == "lesson")
+        return PackLesson(inWords[2]) ? 0 : 1;
     if (command != "pack" && command != "play") {
-        std::fputs("levels pack FILE\nlevels play FILE ...\n", stderr);
+        std::fputs("levels pack FILE\nlevels lesson FILE\nlevels play FILE ...\n", stderr);
         return 1;
     }
     for (int i = 2; i < inCount; ++i) {

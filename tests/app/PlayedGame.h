@@ -13,6 +13,7 @@
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/ResourceName.h"
+#include "puzzle/LessonSkipper.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
@@ -134,6 +135,8 @@ protected:
 
     const std::string PLAYERS = Disk::DataFolder() + "/played.db";
     GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
+    /// Who wants them says so: `lessons.isSkipping = false`.
+    LessonSkipper lessons;
 
     DesktopPlugin& device = Desktop::Install();
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "PlayedGame.h"
 #include "app/popups/PopupSimple.h"
+#include "puzzle/items/popups/InGamePassiveItemDetail.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -27,6 +28,9 @@ protected:
     {
         InGame::IsInitialized = false;
         GoOnUntil([] {
+            // A new item has to be taken along.
+            if (const auto item = NewItem())
+                Tap(item->Name());
             const PopupManager& popups = PopupManager::Instance();
             if (popups.GetPopup<PopupInGameStart>())
                 Tap("start");
@@ -86,6 +90,15 @@ protected:
     {
         return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP &&
                !LoadingManager::Instance().IsShowing();
+    }
+
+    /// In the popup before a stage, the one whose lesson runs.
+    static Ref<InGamePassiveItemDetail> NewItem()
+    {
+        for (const auto& item : Scenes::FindComponents<InGamePassiveItemDetail>())
+            if (item->IsTutorialMode)
+                return item;
+        return nullptr;
     }
 
     const ServerModel& model = ServerModel::Instance();

@@ -6,6 +6,7 @@
 #include "engine/Scenes.h"
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourceName.h"
+#include "puzzle/LessonSkipper.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
@@ -74,6 +75,7 @@ TypeMap PlayStage(int inSeed)
 // A repetition of the test goes on with the next stages: --gtest_repeat=50 plays a thousand.
 TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
 {
+    const LessonSkipper lessons;
     static int seed = 0;
     HeardLog log;
     Clock::FixDelta(FRAME);

@@ -3,6 +3,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBlockType.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/LiveBoard.h"
 
@@ -32,7 +33,12 @@ inline bool MakeBestMove()
     if (!hints.FindHintBlocks(LiveBoard::It().GetCurrentBlockTypeStatus()))
         return false;
     const HintInfo hint = hints.HintInfo();
-    Swipe(hint.TargetIndex, hint.IsSpecialBlock ? hint.TargetIndex : hint.IndexToSwap);
+    // A cleaner is sent towards the middle of the board.
+    if (hint.IsSpecialBlock &&
+        LiveBoard::It().GetBlockAt(hint.TargetIndex).Type == EBlockType::SPECIAL_CLEANER)
+        Drag(hint.TargetIndex, {hint.TargetIndex % COLUMN_COUNT < COLUMN_COUNT / 2 ? 99.f : -99.f, 0});
+    else
+        Swipe(hint.TargetIndex, hint.IsSpecialBlock ? hint.TargetIndex : hint.IndexToSwap);
     return true;
 }
 } // namespace Finger

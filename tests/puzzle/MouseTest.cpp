@@ -1,6 +1,7 @@
 #include "base/Random.h"
 #include "engine/draw/Screen.h"
 #include "foundation/settings/ResourceName.h"
+#include "puzzle/LessonSkipper.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/session/BlockTouchManager.h"
@@ -54,6 +55,7 @@ bool IsOver()
 // Each gesture counts as one move, from the first to the last of a stage.
 TEST(Mouse, PlaysEveryLevel)
 {
+    const LessonSkipper lessons;
     Clock::FixDelta(1 / 60.0f);
     Screen::Open({.width = 284, .height = 160, .window = Screen::Options::HIDDEN});
     const MissionManager& mission = MissionManager::It();

@@ -1,11 +1,11 @@
 // The server's tables are lists of rows. What most rows share stands once, under "all"; {column} in it is the row's own
 // value there:
 //   { "all": { "id": "STAGE_{number}", "chk": 1 }, "rows": [ { "number": 1 }, { "number": 2, "chk": 0 } ] }
-// A row with a "level" gets that level, packed, as its "data".
+// A row with a "level" gets that level, packed, as its "data", and the level's lesson as its "tutorial_data".
 import path from 'node:path';
 import { Fault } from '../fault.js';
 import { readJson } from '../json.js';
-import { packLevel } from './level.js';
+import { packLesson, packLevel } from './level.js';
 
 export function make(job) {
     const table = readJson(job.file, job.text);
@@ -16,6 +16,7 @@ export function make(job) {
         if (!job.read(level)) throw new Fault(job.file, 1, `there is no level ${row.level}`);
         delete row.level;
         row.data = packLevel(job, level).toString();
+        row.tutorial_data = packLesson(job, level);
     }
     job.write('.json', JSON.stringify(rows));
     // A game that never reached its server has to say so.

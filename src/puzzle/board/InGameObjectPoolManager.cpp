@@ -14,6 +14,7 @@ void InGameObjectPoolManager::Init()
 {
     BlockFactory.Init();
     BlockTrails.Preload(15);
+    ComboEnergyFactory.Preload();
     ButterFlies.Preload(7);
 }
 

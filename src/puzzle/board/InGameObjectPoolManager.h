@@ -1,6 +1,7 @@
 #pragma once
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/TemplatePool.h"
+#include "puzzle/items/cleaner/CleanerEnergyFactory.h"
 
 class BlockAnimatorV2;
 class BlockTrigger;
@@ -32,6 +33,7 @@ public:
     void ReleaseBlockPool() { BlockFactory.ReleasePool(); }
 
     ::BlockFactory BlockFactory;
+    CleanerEnergyFactory ComboEnergyFactory;
     TemplatePool<BoardTile> Tiles{"Prefabs/Ingame/BoardTile", &InGameObjectPool::BoardTiles};
     TemplatePool<Stick> Sticks{"Prefabs/Ingame/Stick", &InGameObjectPool::Obstacles};
     /// Where the bears want to go.

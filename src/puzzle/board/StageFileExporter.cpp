@@ -61,10 +61,15 @@ static Json ToDocument(const StageData& inStage)
     return document;
 }
 
+std::string StageFileExporter::Pack(const Json& inDocument)
+{
+    return Text::ToBase64(MRVZip::Compress(inDocument.ToBinary()));
+}
+
 std::string StageFileExporter::ToText(const StageData& inStage, bool isCompressed)
 {
     const Json document = ToDocument(inStage);
-    return isCompressed ? Text::ToBase64(MRVZip::Compress(document.ToBinary())) : document.ToLines();
+    return isCompressed ? Pack(document) : document.ToLines();
 }
 
 bool StageFileExporter::Export(const StageData& inStage, const std::string& inPath, bool isCompressed)

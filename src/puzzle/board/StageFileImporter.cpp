@@ -14,14 +14,6 @@ std::nullopt_t Refuse(std::string_view inWhy)
     return std::nullopt;
 }
 
-Json Unpack(std::string_view inText)
-{
-    const auto bytes = Text::FromBase64(inText);
-    if (!bytes)
-        throw std::runtime_error("A compressed level is no Base64");
-    return Json::FromBinary(MRVZip::Decompress(*bytes), "level");
-}
-
 std::vector<int> ReadCells(const Json& inArray, int inCount)
 {
     auto cells = FromJson<std::vector<int>>(inArray);
@@ -29,6 +21,14 @@ std::vector<int> ReadCells(const Json& inArray, int inCount)
     return cells;
 }
 } // namespace
+
+Json StageFileImporter::Unpack(std::string_view inText)
+{
+    const auto bytes = Text::FromBase64(inText);
+    if (!bytes)
+        throw std::runtime_error("A compressed level is no Base64");
+    return Json::FromBinary(MRVZip::Decompress(*bytes), "level");
+}
 
 std::optional<StageData> StageFileImporter::Import(const std::string& inPath)
 {

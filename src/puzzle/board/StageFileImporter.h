@@ -16,5 +16,8 @@ std::optional<StageData> Import(const std::string& inPath);
 std::optional<StageData> ImportWithData(std::string_view inText, bool isCompressed);
 std::optional<StageData> ImportWithCompressedData(std::string_view inText);
 std::optional<StageData> Parse(const Json& inDocument);
+/// The document in a compressed text; lessons have that form too. Throws std::runtime_error when it is
+/// damaged.
+Json Unpack(std::string_view inText);
 
 } // namespace StageFileImporter

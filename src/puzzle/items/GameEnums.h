@@ -9,6 +9,13 @@ enum : int {
     INGAME_RED_CLEANER = 3003,
     /// Takes one block off the board.
     INGAME_AX = 3011,
+    /// The bombs of Vesko's game: a row, a column, a cross of five, a square of nine, and one that opens
+    /// nothing.
+    INGAME_MATCHING_H_4 = 4001,
+    INGAME_MATCHING_V_4 = 4002,
+    INGAME_MATCHING_2_2 = 4003,
+    INGAME_MATCHING_5 = 4004,
+    INGAME_MATCHING_6 = 4005,
     /// More moves after a failure. Each one in a run of a stage is an item of its own, up to the last.
     INGAME_PLUS_TURN = 10001,
     INGAME_PLUS_TURN_MAX = 10005,

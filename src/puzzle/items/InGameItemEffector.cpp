@@ -98,7 +98,11 @@ bool InGameItemEffector::IsAxItemActive() const
 
 void InGameItemEffector::DisplayPassiveItem(int inItemId, Callback<> onLanded)
 {
-    ShowCutScene(inItemId, {this, [=, this] { Land(inItemId, onLanded); }});
+    const Callback<> land = {this, [=, this] { Land(inItemId, onLanded); }};
+    const Callback<> turnRed = {
+        this,
+        [=] { LayerManager::It().InGameUI->CleanerGaugeUI()->DisplayChangeToRedCleanerAnimation(land); }};
+    ShowCutScene(inItemId, inItemId == INGAME_RED_CLEANER ? turnRed : land);
 }
 
 // Both crabs come at the same time.
@@ -112,8 +116,7 @@ void InGameItemEffector::Land(int inItemId, Callback<> onLanded)
     if (targets.empty())
         return onLanded();
     if (inItemId == INGAME_RED_CLEANER)
-        return LayerManager::It().InGameUI->CleanerGaugeUI()->DisplayCreateNewCleanerAnimation(targets[0],
-                                                                                               onLanded);
+        return LayerManager::It().InGameUI->FlyCleaner(targets[0], onLanded);
     if (!isCraboo)
         StageSound::Play("Item_Skunk_Appear");
     _comingCount = int(targets.size());

@@ -48,11 +48,19 @@ void ItemRemoveAtInfo::SetContents(bool inPurchasedLast)
         _cover->Play("idle1");
         _coverIdle = StartRoutine(Co_IdleCover());
     } else if (inPurchasedLast) {
-        _cover->Play("remove1", {this, [this] { _cover->Stop(true); }});
+        RemoveCover({});
         Select();
     } else {
         _cover->Stop(true);
     }
+}
+
+void ItemRemoveAtInfo::RemoveCover(Callback<> onRemoved)
+{
+    _cover->Play("remove1", {this, [=, this] {
+                                 _cover->Stop(true);
+                                 onRemoved();
+                             }});
 }
 
 void ItemRemoveAtInfo::SetCount(int inCount)
@@ -92,7 +100,7 @@ void ItemRemoveAtInfo::OnButtonEvent(Ref<::Button>)
         return OpenShopPopup();
     IngameTutoManager& tutorial = IngameTutoManager::It();
     if (tutorial.IsPlaying()) {
-        if (!tutorial.IsTouchableIndex(IngameTutoManager::AX_BUTTON) || !tutorial.CanTouchable())
+        if (!tutorial.IsTouchableIndex(InGameTutorialUIMask::ITEM_AX) || !tutorial.CanTouchable())
             return;
         tutorial.SetStatus(EIngameTutoStatus::TOUCH_ITEM_AX);
     }

@@ -17,6 +17,9 @@ public:
     void DecreaseCount();
     /// The axe has struck, or was put away.
     void Unselect();
+    /// The lid flies off.
+    void RemoveCover(Callback<> onRemoved);
+    Ref<::Button> Button() const { return _button; }
     void SetTouchable(bool inIsTouchable) { _isTouchable = inIsTouchable; }
     bool IsTouchable() const { return _isTouchable; }
 

@@ -145,7 +145,7 @@ int BlockBoardManager::GetBlockTypeByRandom(const std::vector<int>& inTypes)
 void BlockBoardManager::Clear()
 {
     MatchFinder.ClearMatchedIndice();
-    HintFinder.ClearHint();
+    HintFinder.Clear();
     InitialBlockMap = NO_BLOCKS;
 }
 

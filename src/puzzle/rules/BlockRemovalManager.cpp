@@ -10,6 +10,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/presentation/animation/BlockAniController.h"
 #include "puzzle/presentation/animation/BlockRemovalAnimationHelper.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
@@ -176,7 +177,9 @@ void BlockRemovalManager::RemoveSpecialMatchBlocks(const BlockRemovalInfo& inInf
 {
     if (inInfo.IsRainbowBlock())
         return RemoveSpecialRainbowMatch(inInfo);
-    CleanerEnergyManager::It().CreateGaugeEnergy(inInfo);
+    CleanerEnergyManager::It().CreateGaugeEnergy(
+        inInfo, inInfo.Type == SPECIAL_CLEANER_BOMB ? RobotCleanerManager::It().ActiveCleanerOriginIndex()
+                                                    : inInfo.SrcIndex);
     ComboMatchManager::It().Add(inInfo);
     for (int index : inInfo.Indice)
         RemoveBlockDelayed(inInfo.GetDelayTimeAt(index), index,
@@ -271,7 +274,7 @@ void BlockRemovalManager::EndRainbow(const BlockRemovalInfo& inInfo)
             index, BlockRemovalAnimationHelper::GetAnimationType(inInfo.Type, inInfo.SrcIndex, index), false);
     BlockSlidingManager::It().SlideAllStoppedBlock();
     Layer().Effector().ClearRainbowAnimation(inInfo.SrcIndex);
-    CleanerEnergyManager::It().CreateGaugeEnergy(inInfo);
+    CleanerEnergyManager::It().CreateGaugeEnergy(inInfo, inInfo.SrcIndex);
 }
 
 // ---- Bears

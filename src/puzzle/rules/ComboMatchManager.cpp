@@ -2,11 +2,15 @@
 #include "base/Lists.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/presentation/combo/ComboText.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/StageRun.h"
 
 ComboMatchManager& ComboMatchManager::It()
 {
@@ -50,8 +54,18 @@ void ComboMatchManager::DisplayCombo(Block& inBlock)
         return;
     const int count = ++chain->comboCount;
     Leave(chain, inBlock);
-    constexpr float PART = 0.1f, PART_OF_LONG_CHAINS = 0.15f;
-    CleanerEnergyManager::It().ChargeByCombo(inBlock.Index, count, count < 3 ? PART : PART_OF_LONG_CHAINS);
+    CleanerEnergyManager::It().SetComboGaugeData(count);
+    DisplayComboTextAt(
+        inBlock.Index, count,
+        {this, [=](Vec3 inRisenTo) { CleanerEnergyManager::It().CreateComboEnergyAt(inRisenTo, count); }});
+}
+
+void ComboMatchManager::DisplayComboTextAt(int inIndex, int inCount, Callback<Vec3> onRisen)
+{
+    const Ref<ComboText> text = InGameObjectPoolManager::It().ComboEnergyFactory.GetComboText();
+    StageRun::Later(
+        0.1f * float(inCount - 1),
+        {text.Get(), [=] { text->DisplayCombo(Coordinate::ToBlockPosition(inIndex), inCount, onRisen); }});
 }
 
 void ComboMatchManager::RemoveBlockOnComboList(Block& inBlock)

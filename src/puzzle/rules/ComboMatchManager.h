@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Callback.h"
+#include "engine/Geometry.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 
 class Block;
@@ -16,6 +17,8 @@ public:
     void Add(const BlockRemovalInfo& inInfo);
     /// A special block fires.
     void DisplayCombo(Block& inBlock);
+    /// A tenth of a second later for each block before it. Calls back with the place that it has risen to.
+    void DisplayComboTextAt(int inIndex, int inCount, Callback<Vec3> onRisen);
     /// A waiting block slid out of range, or left the board in another way.
     void RemoveBlockOnComboList(Block& inBlock);
 

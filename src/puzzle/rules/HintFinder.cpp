@@ -23,6 +23,28 @@ bool HasPartnerForRainbow(const TypeMap& inTypes, int inIndex)
 }
 } // namespace
 
+void HintInfo::SetInfo(int inTargetIndex, int inIndexToSwap, const std::vector<int>& inMatchIndice)
+{
+    TargetIndex = inTargetIndex;
+    IndexToSwap = inIndexToSwap;
+    for (int index : inMatchIndice)
+        SetMatchIndex(index);
+}
+
+void HintInfo::SetMatchIndex(int inIndex)
+{
+    if (inIndex != IndexToSwap)
+        MatchIndice.push_back(inIndex);
+}
+
+void HintInfo::SetSpecialBlockInfo(int inIndex)
+{
+    TargetIndex = inIndex;
+    IsSpecialBlock = true;
+}
+
+// ---- The search
+
 bool HintFinder::FindHintBlocks(TypeMap inTypes)
 {
     _hintInfo = {};
@@ -43,8 +65,8 @@ bool HintFinder::FindHintBlocks(TypeMap inTypes)
                 continue;
             found[index].set(neighbour);
             if (count++ == 0 || match->Type > _hintInfo.BlockRemovalType) {
-                _hintInfo = {index, neighbour, false, match->Indice, match->Type};
-                std::erase(_hintInfo.MatchIndice, neighbour);
+                _hintInfo = {.BlockRemovalType = match->Type};
+                _hintInfo.SetInfo(index, neighbour, match->Indice);
             }
         }
     }
@@ -73,15 +95,38 @@ bool HintFinder::SetSpecialBlockAsLastResort(const TypeMap& inTypes)
         if (!EBlockTypeUtil::IsSpecialBlock(inTypes[index]) || LiveBoard::It().HasPretzelAt(index) ||
             (inTypes[index] == EBlockType::SPECIAL_RAINBOW && !HasPartnerForRainbow(inTypes, index)))
             continue;
-        _hintInfo.TargetIndex = index;
-        _hintInfo.IsSpecialBlock = true;
+        _hintInfo.SetSpecialBlockInfo(index);
         return true;
     }
     return false;
 }
 
+// ---- Hints that are given
+
 void HintFinder::SetHintInfo(::HintInfo inInfo, bool isUniqueHint)
 {
     _hintInfo = std::move(inInfo);
     _isUniqueHint = isUniqueHint;
+}
+
+void HintFinder::SetTutoBlockHint(const std::vector<int>& inIndice)
+{
+    if (inIndice.size() == 1)
+        SetSpecialBlockHint(inIndice[0]);
+    else if (inIndice.size() == 2)
+        _hintInfo.SetInfo(inIndice[0], inIndice[1], {});
+}
+
+void HintFinder::SetSpecialBlockHint(int inIndex)
+{
+    for (int index = 0; index < CELL_COUNT && inIndex == -1; ++index)
+        if (EBlockTypeUtil::IsSpecialBlock(LiveBoard::It().GetBlockAt(index).Type))
+            inIndex = index;
+    _hintIndice.assign(inIndex != -1, inIndex);
+}
+
+void HintFinder::Clear()
+{
+    _hintInfo = {};
+    ClearHint();
 }

@@ -2,8 +2,10 @@
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/CrossBlockManager.h"
@@ -18,7 +20,7 @@ static bool IsBoardAtRest()
            !BlockSwapManager::It().HasSwappingBlock() && !BlockRemovalManager::It().HasRemovingBlock() &&
            !CrossBlockManager::It().GetActiveObjectCount() && LayerManager::It().BlockLayer->IsStable() &&
            !LayerManager::It().EffectLayer->IsShuffling && !FacilityManager::It().HasFlyingDrone() &&
-           !CleanerEnergyManager::It().IsCreatingCleaner();
+           !LayerManager::It().InGameUI->CleanerGaugeUI()->IsCreatingCleaner();
 }
 
 BlockStableJudge& BlockStableJudge::It()

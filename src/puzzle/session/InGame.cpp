@@ -80,7 +80,7 @@ void InGame::OnDisplayed()
     effects.DisplayGravityEffect();
     InGameItemManager::It().SetEquippedPassiveItem({this, [this] {
                                                         OnInitialMotionsDisplayed();
-                                                        OnReady();
+                                                        CheckTutorial();
                                                     }});
 }
 
@@ -93,9 +93,14 @@ void InGame::OnInitialMotionsDisplayed()
 }
 
 // Then the first lesson or the hint begins, and a board without a move is shuffled.
-void InGame::OnReady()
+void InGame::CheckTutorial()
 {
-    IngameTutoManager::It().LoadTutorial();
     _mainEngine->SetTouchable(true);
     _mainEngine->SetIdle(false);
+    IngameTutoManager& tutorial = IngameTutoManager::It();
+    if (const int id = tutorial.HasTutorial();
+        id >= 0 && tutorial.LoadTutorial(id) && tutorial.IsTutorialBeginningAtFirst()) {
+        LayerManager::It().EffectLayer->StopHint();
+        tutorial.ShowTutorial();
+    }
 }

@@ -23,7 +23,7 @@ private:
     Routine Co_InitDatas(Callback<> onInit);
     void OnDisplayed();
     void OnInitialMotionsDisplayed();
-    void OnReady();
+    void CheckTutorial();
 
     Ref<MainEngine> _mainEngine;
     Ref<InGameUI> _inGameUI;

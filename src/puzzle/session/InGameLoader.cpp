@@ -1,7 +1,10 @@
 #include "puzzle/session/InGameLoader.h"
 #include "app/scenes/LoadingManager.h"
+#include "engine/Template.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
+#include "puzzle/items/cleaner/CleanerOpeningEffect.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"
 #include "ui/SoundManager.h"
@@ -15,6 +18,12 @@ void InGameLoader::OnStart()
         GameConfig::GAME_MAIN_TESTER = true;
         StageDataManager::It().InitStageForTest();
     }
+    if (MissionManager::It().TrimmedStageId() == CleanerGaugeUI::CLEANER_TUTO_STAGE)
+        if (const auto screen = Template::Instantiate(CLEANER_OPENING_EFFECT_PATH)) {
+            _hasFilm = true;
+            ++_awaitedCount;
+            screen->GetComponent<CleanerOpeningEffect>()->PlayVideo({this, &InGameLoader::OpenWhenReady});
+        }
     GetComponent<InGame>()->Init({this, &InGameLoader::OnInit});
 }
 
@@ -22,6 +31,13 @@ void InGameLoader::OnInit()
 {
     LoadingManager::Instance().Hiding();
     SoundManager::Instance().StopGroup("bgm");
-    SoundManager::Instance().Play("BGM_Ingame", "bgm");
-    GetComponent<InGame>()->ProcessInitialStep();
+    if (!_hasFilm)
+        SoundManager::Instance().Play("BGM_Ingame", "bgm");
+    OpenWhenReady();
+}
+
+void InGameLoader::OpenWhenReady()
+{
+    if (--_awaitedCount == 0)
+        GetComponent<InGame>()->ProcessInitialStep();
 }

@@ -6,6 +6,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
+#include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/FloatingObjectManager.h"
@@ -45,6 +46,7 @@ void InGameManagerHandler::Clear(bool isRestart)
     UnslidableBlockManager::It().Clear();
     CrossBlockManager::It().Clear();
     CleanerEnergyManager::It().Clear(isRestart);
+    RobotCleanerManager::It().Clear();
     ComboMatchManager::It().Clear();
     MissionBlockManager::It().Clear(isRestart);
     WeatherManager::It().Clear();

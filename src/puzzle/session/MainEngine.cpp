@@ -1,6 +1,7 @@
 #include "puzzle/session/MainEngine.h"
 #include "base/Lists.h"
 #include "engine/Clock.h"
+#include "engine/input/Input.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BlockTriggerManager.h"
@@ -84,6 +85,7 @@ void MainEngine::OnUpdate()
     BlockStableJudge::It().AdvanceTime();
     InGamePassedTimeManager::It().AdvancedTime();
     UpdateClock();
+    EndForsakenAim();
 
     BlockTouchManager& touch = BlockTouchManager::It();
     // The stage may have ended above.
@@ -128,6 +130,19 @@ void MainEngine::UpdateClock()
 }
 
 // ---- The player
+
+// A finger may leave while touch isn't read. The board would stay dark then, and a lesson would wait for the
+// end of a drag that can't begin again.
+void MainEngine::EndForsakenAim()
+{
+    BlockTouchManager& touch = BlockTouchManager::It();
+    IngameTutoManager& tutorial = IngameTutoManager::It();
+    if (touch.IsShootingCleaner() && !BlockTouchManager::AutoTouch && Input::Touches().empty())
+        touch.ClearCleanerData();
+    if (!touch.IsShootingCleaner() && tutorial.IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO) &&
+        !tutorial.IsWatingFor(EIngameTutoStatus::DRAG_START) && !tutorial.IsWatingForIdle())
+        tutorial.ShowPreviousScene();
+}
 
 void MainEngine::ProcessTouchResult(ETouchResult inResult)
 {
@@ -221,7 +236,9 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
 {
     IngameTutoManager& tutorial = IngameTutoManager::It();
     BlockTouchManager& touch = BlockTouchManager::It();
-    if (tutorial.IsWatingFor(EIngameTutoStatus::WAIT_AFTER_SWAP))
+    // A second swipe while the blocks still move is refused: it isn't the swap that the lesson waits for.
+    if (inResult != EBlockSwapResult::NOT_SWAPPABLE &&
+        tutorial.IsWatingFor(EIngameTutoStatus::WAIT_AFTER_SWAP))
         return tutorial.SetStatus(EIngameTutoStatus::WAIT_AFTER_SWAP);
     if (inResult == EBlockSwapResult::NOT_SWAPPABLE) {
         if (touch.TouchBlockRequiredNextTurn())
@@ -338,6 +355,8 @@ void MainEngine::OnOneFlowCompleted()
     if (!MissionManager::It().MissionCleared() && !tutorial.IsPlaying())
         LayerManager::It().EffectLayer->StartHint();
     SetTouchable(true);
-    if (tutorial.HasTutorialAt(MissionManager::It().RemainTurn()))
+    if (!tutorial.IsPlaying() && tutorial.BeginningTurn() == MissionManager::It().RemainTurn()) {
+        LayerManager::It().EffectLayer->StopHint();
         tutorial.ShowTutorial();
+    }
 }

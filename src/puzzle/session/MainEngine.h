@@ -30,6 +30,7 @@ private:
     // ---- The player
 
     void UpdateClock();
+    void EndForsakenAim();
     void ProcessTouchResult(ETouchResult inResult);
     void RemoveSpecialBlock(int inIndex);
     void UseInGameItem(int inItemId, int inIndex);

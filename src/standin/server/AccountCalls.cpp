@@ -42,6 +42,9 @@ void Welcome(const PlayerCall& inCall)
     stage.current_stage = stage.current_episode = 1;
     inCall.player.Keep(stage, "stage_info");
 
+    // An item's lesson plays only for who owns it.
+    inCall.Give("3:3001:2,3:3002:2,3:3003:2,3:3011:2");
+
     Message gift, letter;
     gift.m_type = int(EMessageType::FIRST_GIFT_REWARD);
     gift.item_ids = "1:0:100";

@@ -27,12 +27,16 @@
 using namespace GameEnums::EItemType;
 
 namespace {
-/// A player who has come to stage 17, and has some money.
+/// A player who has come to stage 17, has used up his items, and has some money.
 class ItemPopups : public PlayedGame {
 protected:
     ItemPopups()
     {
         Start();
+        Json gifts;
+        for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER, INGAME_AX})
+            gifts.Set(std::to_string(item), InGameItemManager::GetOwnedCount(item));
+        Send(Server::item_use(1, gifts));
         SkipTo(17);
     }
     static void Send(const ServerCall& inCall)

@@ -41,7 +41,8 @@ TEST(Effects, EndByThemselves)
         const auto effect = EffectPool::It().Play(type, InGameObjectPool::It().Effects, {}, "", 0,
                                                   {&ended, &decltype(ended)::OnEnd});
         stage.Run(1);
-        EXPECT_FALSE(effect->IsPlaying()) << type;
+        // The cleaner takes its trail back when it has arrived.
+        EXPECT_EQ(effect->IsPlaying(), type == EInGameEffect::CLEANER_SHOOTING_TRAIL) << type;
         effect->EndFrame();
         EXPECT_EQ(ended.count, type + 1);
         const auto there = Effects();

@@ -322,7 +322,7 @@ TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
     LogIn("p");
     const Answer refused = Post(
         "batch", Batch({{"userattr/heart/decr", Json().Set("count", 1)},
-                        {"item/use", Json().Set("stage", 1).Set("items_count_set", R"({"3001":"1"})")}}));
+                        {"item/use", Json().Set("stage", 1).Set("items_count_set", R"({"3001":"3"})")}}));
     EXPECT_EQ(refused.Error(), Code(ERefusal::NOT_ENOUGH));
     EXPECT_EQ(refused.data.Count(), 1u);
     EXPECT_EQ(LogIn("p").Attr().heart, 5);
@@ -367,7 +367,7 @@ TEST_F(OurServer, MissionsCostStarsAndTimeOrCash)
     EXPECT_FALSE(first.Get<MissionStat>("mission_stat_set", "101").playingTimeMission());
     EXPECT_FALSE(first.data["mission_stat_set"]["101"].Has("complete_tm"));
     EXPECT_EQ(first.Attr().star, 0);
-    EXPECT_EQ(first.Get<Item>("item_set", "3001").count, 2);
+    EXPECT_EQ(first.Get<Item>("item_set", "3001").count, 2 + 2) << "he began with two";
     EXPECT_TRUE(clear("101").IsGood()) << "cleared twice by a game that missed the answer";
 
     EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "has not been started";

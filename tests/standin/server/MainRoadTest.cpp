@@ -41,7 +41,7 @@ TEST_F(MainRoad, AStageIsPlayedAndItsStarRestoresTheWorld)
                                     Server::character_set(bear), Server::skin_buySkin("s1", false)})));
     EXPECT_EQ(model.user_attr->star, 0);
     EXPECT_TRUE(model.mission_stat_set.Find("101")->isClear());
-    EXPECT_EQ(model.item_set.Find("3001")->count, 2);
+    EXPECT_EQ(model.item_set.Find("3001")->count, 2 + 2);
     EXPECT_TRUE(model.structure_stat_set.Find("house")->enable);
     EXPECT_EQ(model.character_set.Find("bear")->Index().y, 7);
     EXPECT_EQ(model.structure_skins_set.Find("g")->usingSkinId(), "s1");
@@ -50,7 +50,7 @@ TEST_F(MainRoad, AStageIsPlayedAndItsStarRestoresTheWorld)
     ServerModel::Instance().Clear();
     EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
     EXPECT_EQ(model.currentStage(), 2);
-    EXPECT_EQ(model.item_set.Find("3001")->count, 2);
+    EXPECT_EQ(model.item_set.Find("3001")->count, 2 + 2);
     EXPECT_TRUE(Send(Server::batch({Server::mission(), Server::structure(), Server::skin()})));
     EXPECT_TRUE(model.mission_stat_set.Find("101")->isClear());
     EXPECT_FALSE(model.mission_stat_set.Find("101")->playingTimeMission());

@@ -5,6 +5,8 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/popups/InGameItemLockedSkeletonObject.h"
+#include "puzzle/items/tutorial/InGameItemTutorial.h"
 #include "puzzle/session/StageSound.h"
 #include "server/client/model/ServerModel.h"
 
@@ -21,8 +23,9 @@ void InGamePassiveItemDetail::Fields(FieldList& f)
 void InGamePassiveItemDetail::Init(Callback<int> onBuy)
 {
     _onBuy = std::move(onBuy);
+    _isLocked = CheckItemLocked();
     // What was chosen for another stage may not fit this one.
-    if (CheckItemLocked() || InGameItemManager::GetOwnedCount(_itemId) == 0)
+    if (_isLocked || InGameItemManager::GetOwnedCount(_itemId) == 0)
         InGameItemManager::It().UnequipPassiveItem(_itemId);
     Refresh();
 }
@@ -40,25 +43,38 @@ bool InGamePassiveItemDetail::CheckItemLocked() const
 
 void InGamePassiveItemDetail::Refresh()
 {
-    const bool isLocked = CheckItemLocked(), isEquipped = InGameItemManager::It().IsEquipped(_itemId);
+    const bool isEquipped = InGameItemManager::It().IsEquipped(_itemId);
     const int count = InGameItemManager::GetOwnedCount(_itemId);
-    _lock->SetActive(isLocked);
+    _lock->sceneObject().SetActive(_isLocked);
     _selected->SetActive(isEquipped);
-    _buy->SetActive(!isLocked && count == 0);
-    _countBase->SetActive(!isLocked && !isEquipped && count > 0);
+    _buy->SetActive(!_isLocked && count == 0);
+    _countBase->SetActive(!_isLocked && !isEquipped && count > 0);
     _count->SetText(std::to_string(count));
     _balloon->sceneObject().SetActive(false);
     _unlockStage->SetText(
         ProjectExtensions::Locale("ITEM_UNLOCK_STAGE", InGameItemManager::GetItemUnlockStage(_itemId)));
-    _anim->Play(isLocked ? "locked_1" : isEquipped ? "idle_2" : "idle_1");
-    GetComponent<Image>()->SetSprite(Sprite::Load(isLocked     ? "Sprites/Interface/card_shut"
+    _anim->Play(_isLocked ? "locked_1" : isEquipped ? "idle_2" : "idle_1");
+    GetComponent<Image>()->SetSprite(Sprite::Load(_isLocked    ? "Sprites/Interface/card_shut"
                                                   : isEquipped ? "Sprites/Interface/card_chosen"
                                                                : "Sprites/Interface/card"));
 }
 
+void InGamePassiveItemDetail::UnlockItem(Callback<> onUnlocked)
+{
+    InGameItemManager::It().UnequipPassiveItem(_itemId);
+    _lock->Unlock({this, [=, this] {
+                       _isLocked = false;
+                       Refresh();
+                       onUnlocked();
+                   }});
+    StageSound::Play("UI_SpecialBlock_Unlock");
+}
+
 void InGamePassiveItemDetail::OnButtonEvent(Ref<Button>)
 {
-    if (_lock->IsActive()) {
+    if (!_touchable)
+        return;
+    if (_isLocked) {
         _balloon->sceneObject().SetActive(true);
         _balloon->Play("show");
         StageSound::Play("UI_SpecialBlock_Lock");
@@ -77,6 +93,8 @@ void InGamePassiveItemDetail::Equip()
     InGameItemManager::It().EquipPassiveItem(_itemId);
     Refresh();
     _anim->Play("select_1");
+    if (IsTutorialMode)
+        Publish(InGameItemTutorial::InGameItemTutoMsg{_itemId});
     if (_itemId == INGAME_CRABOO)
         StageSound::Play("Object_Craboo_Bloop");
     else if (_itemId == INGAME_RED_CLEANER)

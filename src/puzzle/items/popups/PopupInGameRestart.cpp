@@ -16,6 +16,7 @@ void PopupInGameRestart::PrevOpen()
 {
     _panel->Show(MissionManager::It().StageIdConverted(), "POPUP_TEXT_RESTART",
                  {this, &PopupInGameRestart::OpenItemShop});
+    _panel->PlayEntrance();
 }
 
 void PopupInGameRestart::OnButtonEvent(Ref<Button> inButton)

@@ -1,14 +1,18 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "app/controllers/AppControllers.h"
 #include "app/services/AnalyticsManager.h"
+#include "engine/Template.h"
 #include "engine/interface/CanvasPart.h"
 #include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/popups/InGamePassiveItemHandler.h"
 #include "puzzle/items/popups/StageEntryPanel.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/session/InGameStarter.h"
 #include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
@@ -32,6 +36,19 @@ void PopupInGameStart::PrevOpen()
     _panel->Show(ResourceName::GetReverseStageID(StageId()), "POPUP_TEXT_START",
                  {this, &PopupInGameStart::OpenItemShop});
     ShowCollectedWaffles();
+    CheckItemTutorial();
+}
+
+void PopupInGameStart::PostOpen()
+{
+    MrvPopup::PostOpen();
+    _panel->PlayEntrance({this, [this] {
+                              if (!_ingameItemTutorial)
+                                  return;
+                              _ingameItemTutorial->RunTutorial(_tutoItemId);
+                              Messages<InGameItemTutorial::InGameItemTutoMsg>().Add(
+                                  this, &PopupInGameStart::OnItemTouched);
+                          }});
 }
 
 void PopupInGameStart::ShowCollectedWaffles()
@@ -61,18 +78,52 @@ void PopupInGameStart::OnAndroidBackbutton()
         MrvPopup::OnAndroidBackbutton();
 }
 
+// ---- A new item
+
+void PopupInGameStart::CheckItemTutorial()
+{
+    using namespace GameEnums::EItemType;
+    for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER})
+        if (InGameItemManager::GetItemUnlockStage(item) == ServerModel::Instance().currentStage() &&
+            InGameItemManager::GetOwnedCount(item) > 0 && !InGameItemManager::IsKnown(item))
+            _tutoItemId = item;
+    if (_tutoItemId < 1)
+        return;
+    _panel->ItemHandler()->SetTouchable(false);
+    _btnTouchable = false;
+    _ingameItemTutorial = Template::Instantiate("Prefabs/UI/Popup/InGame/InGameItemTutorial")
+                              ->GetComponent<InGameItemTutorial>();
+    _ingameItemTutorial->Init(*_bg, _panel->ItemHandler());
+}
+
+void PopupInGameStart::OnItemTouched(const InGameItemTutorial::InGameItemTutoMsg&)
+{
+    Button& start = *_panel->StartButton();
+    _panel->ItemHandler()->SetTouchable(false);
+    InGameItemTutorial::ChangeButtonSortingOrder(start);
+    _ingameItemTutorial->ShowArrowBeside(start.transform().Position(), {104, -44});
+    _btnTouchable = true;
+}
+
 // ---- Into the stage
 
 void PopupInGameStart::StartGame()
 {
+    if (!_btnTouchable)
+        return;
+    if (_tutoItemId > 0) {
+        InGameItemManager::SetKnown(_tutoItemId);
+        IngameTutoManager::It().SetItemTutorialMode();
+    }
     const HeartSimulator& hearts = HeartSimulator::Instance();
     std::vector<ServerCall> calls = {
         InGameItemManager::It().UseEquippedItems(ResourceName::GetReverseStageID(StageId()))};
     if (!InfinityHeartChecker::IsPlaying()) {
-        if (hearts.HeartCount() < 1)
+        if (hearts.HeartCount() > 0) {
+            calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
+            PlaySound("UI_Heart_Short", "sfx_ui");
+        } else if (_tutoItemId < 1) // Who was just told to start isn't sent to the shop.
             return OpenHeartShop();
-        calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
-        PlaySound("UI_Heart_Short", "sfx_ui");
     }
     // What is taken along can't be changed any more.
     _canvasGroup->SetInteractable(false);
@@ -90,6 +141,7 @@ Routine PopupInGameStart::Co_StartGame()
 {
     co_await AppControllers::Instance().Co_LeftLobby();
     co_await AppControllers::Instance().Co_StartGame();
+    // Not built yet: Tundo's talk before the cleaner's first stage.
     // The scene changes when the popup has gone.
     _callback =
         Callback<const Hashtable&>::Free([before = _callback, stage = StageId()](const Hashtable& inParam) {

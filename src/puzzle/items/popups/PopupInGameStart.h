@@ -1,4 +1,5 @@
 #pragma once
+#include "puzzle/items/tutorial/InGameItemTutorial.h"
 #include "ui/MrvPopup.h"
 
 class GaugeBar;
@@ -19,9 +20,12 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PostOpen() override;
 
 private:
     void ShowCollectedWaffles();
+    void CheckItemTutorial();
+    void OnItemTouched(const InGameItemTutorial::InGameItemTutoMsg& inMessage);
     void StartGame();
     void OnAnswered(bool inIsAccepted);
     Routine Co_StartGame();
@@ -33,4 +37,10 @@ private:
     /// How far the player is in the event that collects butterflies.
     Ref<SceneObject> OBJ_event_bubble;
     Ref<GaugeBar> _eventGauge;
+
+    /// The item that is new in this stage, and its lesson; until it is taken along the stage can't be
+    /// started.
+    int _tutoItemId = -1;
+    Ref<InGameItemTutorial> _ingameItemTutorial;
+    bool _btnTouchable = true;
 };

@@ -3,7 +3,7 @@
 #include "engine/motion/Figure.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/items/popups/GoalRow.h"
-#include "puzzle/items/popups/InGamePassiveItemDetail.h"
+#include "puzzle/items/popups/InGamePassiveItemHandler.h"
 
 COMPONENT(StageEntryPanel);
 
@@ -22,8 +22,20 @@ void StageEntryPanel::Show(int inStage, std::string_view inStartText, Callback<i
     _txtGoals->SetText(Locale("GOALS"));
     _txtItems->SetText(Locale("TAKE_ALONG"));
     GoalRow::Show(*_missionBlockContainer);
-    for (const auto& item : sceneObject().GetComponentsBelow<InGamePassiveItemDetail>())
-        item->Init(onBuy);
-    _side->SetAnimation("wave1", false);
+    ItemHandler()->Init(std::move(onBuy));
+}
+
+void StageEntryPanel::PlayEntrance(Callback<> onEnd)
+{
+    _side->SetAnimation("start1", false);
     _side->AddAnimation("idle1", true);
+    _side->Completed.Add(this, [=](const std::string& inAnimation) {
+        if (inAnimation == "start1")
+            onEnd();
+    });
+}
+
+Ref<InGamePassiveItemHandler> StageEntryPanel::ItemHandler() const
+{
+    return GetComponent<InGamePassiveItemHandler>();
 }

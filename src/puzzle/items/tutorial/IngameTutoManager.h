@@ -1,49 +1,107 @@
 #pragma once
+#include "base/Ref.h"
+#include "puzzle/items/tutorial/EIngameTutoStatus.h"
 
-enum class EIngameTutoStatus {
-    NONE = -1,
-    SWAP_NOT_MATCHED = 0,
-    SWAP_MATCHED = 1,
-    SPECIAL_BLOCK_TOUCHED = 2,
-    ONE_CYCLE_COMPLETED = 3,
-    ITEM_REMOVE_AT_USED = 4,
-    DRAG_END = 6,
-    DRAG_START = 7,
-    WAIT_AFTER_SWAP = 8,
-    CLEANER_DRAG_TUTO = 101,
-    TOUCH_ITEM_AX = 102,
-};
+class Hashtable;
+class IngameTutorialLayer;
+class IngameTutoSceneController;
+class InGameTutoCharacterController;
+class SpecialBubbleController;
+struct InGameTutoCharacterData;
+struct InGameTutoFingerData;
+struct InGameTutoImagePopupData;
+struct InGameTutoNormalBubbleData;
+struct InGameTutoPunchInfoData;
+struct InGameTutoSpecialBubbleData;
+struct IngameTutoSceneData;
 
-/// The lessons of the first stages. Not built yet: none plays, and everything is allowed.
-class IngameTutoManager {
+/// The lessons that the friends give on the board: scenes, one after the other, each of which shows something
+/// and waits for the player to do something. The driver tells it what he did, and asks it what he may do.
+class IngameTutoManager : public Tracked {
 public:
+    /// The pictures that explain the cleaner; no stage has them for its lesson.
+    static constexpr int TUTO_ID_CLEANER_POPUP_TUTO = -1;
+    /// The middle of the board: who learns to aim the cleaner has to aim over it.
     static constexpr int CLEANER_TUTO_TARGET_INDEX = 49;
-    /// Stands for the button where a lesson names a cell.
-    static constexpr int AX_BUTTON = 10003;
-    static IngameTutoManager& It()
-    {
-        static IngameTutoManager manager;
-        return manager;
-    }
+    static constexpr const char* TUTO_LAYER_PATH = "Prefabs/Ingame/UI/Tutorial/IngameTutorialLayer";
 
-    void Clear() {}
+    static IngameTutoManager& It();
 
-    /// Tells the lesson what the player did. Nothing while none plays.
-    void SetStatus(EIngameTutoStatus /*inStatus*/) {}
-    bool IsPlaying() const { return false; }
-    bool IsWatingFor(EIngameTutoStatus /*inStatus*/) const { return false; }
-    bool IsWatingForIdle() const { return false; }
-    /// The scene has been read.
-    bool SceneTransionable() const { return true; }
+    // ---- Which lesson, and when
 
-    bool CanTouchable() const { return true; }
-    bool IsTouchableIndex(int /*inIndex*/) const { return true; }
-    bool CheckSwapTutoValid(int /*inSrcIndex*/, int /*inDstIndex*/) const { return true; }
+    /// The id of the level's lesson; -1 when it has none, or the player isn't ready for it.
+    int HasTutorial() const;
+    /// He has just had an item's lesson before the stage: that on the board follows only then.
+    void SetItemTutorialMode() { _isItemTutorialMode = true; }
+    /// In place of what was loaded. False when it has no scenes.
+    bool LoadTutorial(int inTutoId);
+    /// The moves that are left when it begins; -1 for the start of the stage, and when none is loaded.
+    int BeginningTurn() const;
+    bool HasTutorialAt(int inTurn) const { return BeginningTurn() > 0 && BeginningTurn() == inTurn; }
+    bool IsTutorialBeginningAtFirst() const;
+    void ShowTutorial();
+    /// Unless a lesson plays.
+    void ShowCleanerImageTutorial();
+    bool IsPlaying() const;
+    /// Ends it. Its bubble may be left hidden in place of being destroyed.
+    void CloseScene(bool destroy);
+    void Clear();
 
-    /// Whether a lesson begins when so many moves are left.
-    bool HasTutorialAt(int /*inTurn*/) const { return false; }
-    /// That of the stage, if it has one.
-    void LoadTutorial() {}
-    void ShowTutorial() {}
-    void ShowPreviousScene() {}
+    // ---- The player. A lesson that doesn't play, also one that waits for a later move, hears nothing and
+    // allows everything.
+
+    void SetStatus(EIngameTutoStatus inStatus);
+    bool IsWatingFor(EIngameTutoStatus inStatus) const;
+    /// He has done what was asked; the next scene comes when the board is at rest.
+    bool IsWatingForIdle() const { return _isWatingForIdle; }
+    /// A cell, or something of `InGameTutorialUIMask`.
+    bool IsTouchableIndex(int inIndex) const;
+    bool CheckSwapTutoValid(int inLhsIndex, int inRhsIndex) const;
+    /// The scene isn't locked, and nothing of it is still coming in.
+    bool CanTouchable() const;
+    bool HasOpeningBubble() const;
+    bool IsLockedNow() const;
+    bool SceneTransionable() const { return !IsLockedNow(); }
+
+    // ---- The scenes
+
+    /// None when no lesson is loaded.
+    const IngameTutoSceneData* CurrentSceneData() const;
+    void ShowPreviousScene();
+    void SetNextPopupScene();
+    bool IsNextScenePopup() const;
+    /// None when the current scene is no page.
+    const InGameTutoImagePopupData* GetImagePopupData() const;
+    void SetTutoHintBlock();
+
+    // ---- Their parts
+
+    void ShowDimmedLayer(const std::vector<InGameTutoPunchInfoData>& inHoles, bool isConnectedDimmed);
+    void ShowNormalBubble(const InGameTutoNormalBubbleData& inData);
+    void ShowFinger(const InGameTutoFingerData& inData);
+    void HideDimmed();
+    void HideBubbleLayer();
+    void HideFinger();
+    /// These three; special bubbles and characters stay.
+    void HideAll();
+    void ShowSpecialBubble(const InGameTutoSpecialBubbleData& inData);
+    void HideSpecialBubble();
+    void ShowCharacter(const InGameTutoCharacterData& inData);
+    void HideCharacter();
+    void ShowInfoPopup();
+    void DoPredefinedProcess(const std::vector<int>& inIds);
+
+private:
+    IngameTutoManager();
+    ~IngameTutoManager() override;
+
+    void OnScreenTouched();
+    void WaitForIdle();
+    void OnInfoPopupClosed(const Hashtable& inParam);
+
+    std::unique_ptr<IngameTutoSceneController> _sceneController;
+    Ref<IngameTutorialLayer> _tutoLayer;
+    const std::unique_ptr<SpecialBubbleController> _specialBubbleController;
+    const std::unique_ptr<InGameTutoCharacterController> _characterController;
+    bool _isWatingForIdle = false, _isItemTutorialMode = false;
 };

@@ -2,6 +2,7 @@
 #include "base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 
 void BlockPainter::Draw(const Ref<SpriteRenderer>& inRenderer, int inType)
@@ -11,7 +12,8 @@ void BlockPainter::Draw(const Ref<SpriteRenderer>& inRenderer, int inType)
     if (TestImageId && EBlockTypeUtil::IsNormalBlock(inType))
         return DrawSpriteByName(inRenderer, Text::Format("blocks_{0}_{1}", inType, *TestImageId));
     const int moods = HasVariousImageType(inType);
-    DrawSpriteByName(inRenderer, inType == EBlockType::RANDOM ? "block_random"
+    DrawSpriteByName(inRenderer, inType == EBlockType::RANDOM            ? "block_random"
+                                 : inType == EBlockType::SPECIAL_CLEANER ? CleanerKind::Current().block
                                  : moods ? Text::Format("blocks_{0}_{1}", inType, Random::Int(0, moods))
                                          : Text::Format("blocks_{0}", inType));
     inRenderer->SetEnabled(true);

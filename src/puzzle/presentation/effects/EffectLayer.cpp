@@ -1,5 +1,6 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "engine/Template.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
@@ -8,6 +9,7 @@
 #include "puzzle/items/LastbloopController.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
+#include "puzzle/presentation/combo/ComboEffector.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/HintEffector.h"
 #include "puzzle/presentation/hud/InGameClearEffect.h"
@@ -54,6 +56,10 @@ void EffectLayer::Fields(FieldList& f)
 
 void EffectLayer::Init()
 {
+    if (!_comboEffector) {
+        _comboEffector = std::make_unique<ComboEffector>();
+        _comboEffector->Init();
+    }
     const GravityEffectData& paths = StageDataManager::It().StageData.GravityEffectData;
     if (paths.HasEffectData())
         _gravityEffector = std::make_unique<GravityArrows>(*this, paths);
@@ -87,6 +93,12 @@ void EffectLayer::DisplayShuffle(Callback<> onCovered)
     _shuffleEffect->Play("Shuffle1", {this, [this] { _shuffleEffect->Stop(true); }});
     StageSound::Play("SE_Shuffle");
     StageRun::Later(COVER_TIME, std::move(onCovered));
+}
+
+void EffectLayer::ShowComboEffect(int inCount)
+{
+    if (_comboEffector && !GameConfig::INGAME_MAP_EDITOR && !InGameFlowManager::It().IsLastbloop())
+        _comboEffector->Show(inCount);
 }
 
 void EffectLayer::DisplayEventCollectFX(int inIndex)

@@ -2,11 +2,12 @@
 #include "foundation/lifetimes/MRVBehaviour.h"
 
 class AnimationObject;
+class ComboEffector;
 class GravityEffector;
 class InGameClearEffect;
 
 /// In front of the board: blocks play their end here, and what concerns the whole stage is shown here: hints,
-/// the shuffle, the way of gravity, the end. Combos and weather are not built yet.
+/// the shuffle, the way of gravity, the end. Weather is not built yet.
 class EffectLayer : public MRVBehaviour {
 public:
     EffectLayer();
@@ -26,7 +27,8 @@ public:
     /// Set by the shuffler.
     bool IsShuffling = false;
 
-    void ShowComboEffect(int /*inCount*/) {}
+    /// A chain of so many special blocks has ended.
+    void ShowComboEffect(int inCount);
     /// A live event collects what was made on the cell.
     void DisplayEventCollectFX(int inIndex);
 
@@ -52,6 +54,7 @@ public:
 private:
     Routine Co_DisplayLevelClear(Callback<> onDisplayed);
 
+    std::unique_ptr<ComboEffector> _comboEffector;
     std::unique_ptr<GravityEffector> _gravityEffector;
     std::unique_ptr<InGameClearEffect> _clearEffect;
     Ref<AnimationObject> _shuffleEffect;

@@ -1,6 +1,5 @@
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "engine/interface/Canvas.h"
 #include "engine/motion/Tween.h"
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/SortingLayerName.h"
@@ -12,6 +11,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/presentation/hud/WidgetLift.h"
 #include "puzzle/rules/SpecialBlockCreator.h"
 #include "puzzle/session/MissionBlockManager.h"
 
@@ -71,7 +71,7 @@ void InGameDimmedLayer::Close()
         Restore();
         for (const auto& widget : std::exchange(_canvasTransforms, {}))
             if (widget)
-                widget->GetComponent<Canvas>()->Destroy();
+                WidgetLift::Drop(*widget, SortingLayerName::UI);
         sheet->SetEnabled(false);
     });
 }
@@ -113,11 +113,6 @@ void InGameDimmedLayer::AddTransform(Transform& inTransform, float inZPos)
 
 void InGameDimmedLayer::AddCanvasTransform(SceneObject& inWidget)
 {
-    if (inWidget.GetComponent<Canvas>())
-        return;
-    Canvas& canvas = inWidget.AddComponent<Canvas>();
-    canvas.SetOverridesSorting(true);
-    canvas.SetSortingLayer(SortingLayerName::UI);
-    canvas.SetSortingOrder(1);
+    WidgetLift::Lift(inWidget, SortingLayerName::UI, 1);
     _canvasTransforms.push_back(inWidget);
 }

@@ -1,4 +1,5 @@
 #include "puzzle/presentation/hud/InGameStageInfo.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
@@ -54,4 +55,10 @@ void InGameStageInfo::UpdateTime(float inSeconds)
 Transform& InGameStageInfo::RemainTurnTransform() const
 {
     return _remainTurn->transform();
+}
+
+// It lies on the panel of the goals, whose height goes by their number.
+Ref<Image> InGameStageInfo::MissionPanelMask() const
+{
+    return sceneObject().Parent()->FindAnywhere("MissionPanelMask")->GetComponent<Image>();
 }

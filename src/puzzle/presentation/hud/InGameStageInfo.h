@@ -1,6 +1,7 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 
+class Image;
 class Label;
 class MRVBitmapFont;
 
@@ -14,6 +15,9 @@ public:
     /// Of the number that is left.
     Transform& RemainTurnTransform() const;
     Vec3 GetTurnCountPos() const { return RemainTurnTransform().Position(); }
+    /// As large as this card and the goals below it together; never seen itself. Lessons cut its shape out of
+    /// their dark.
+    Ref<Image> MissionPanelMask() const;
 
     void Fields(FieldList& f) override;
 

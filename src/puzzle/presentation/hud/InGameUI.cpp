@@ -12,6 +12,7 @@
 #include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/presentation/combo/ComboCharacterEffect.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
@@ -63,6 +64,8 @@ void InGameUI::Fields(FieldList& f)
     f("StageInfo", _stageInfo)("MissionUI", _missionUI)("CleanerGauge", _cleanerGaugeUI);
     f("DimmedLayer", _normalDimmedLayer)("DimmedImage", _canvasDimmedImage)("AxButton", _itemRemoveAtInfo);
     f("SettingPanel", _settingPanel)("TopUI", _topUI);
+    f("ComboBrum", _comboBrumEffect)("ComboTundo", _comboTundoEffect)("ComboPokkastic",
+                                                                      _comboPokkasticEffect);
 }
 
 void InGameUI::Init()
@@ -224,4 +227,41 @@ void InGameUI::HideDimmedImage(float inFadeTime)
         _canvasDimmedImage->sceneObject().SetActive(false);
     else
         Tween::Fade(*_canvasDimmedImage, 0, inFadeTime);
+}
+
+Ref<Button> InGameUI::ClickBloopButton() const
+{
+    return _itemRemoveAtInfo->Button();
+}
+
+// ---- The cleaner's gauge
+
+void InGameUI::UpdateProgressUI(float inValue)
+{
+    _cleanerGaugeUI->UpdateProgressUI(inValue);
+}
+
+void InGameUI::CutProgressBar(float inCutValue, Callback<bool> onCut)
+{
+    _cleanerGaugeUI->CutGauge(inCutValue, std::move(onCut));
+}
+
+void InGameUI::FlyCleaner(int inIndex, Callback<> onLanded)
+{
+    _cleanerGaugeUI->DisplayCreateNewCleanerAnimation(inIndex, std::move(onLanded));
+}
+
+void InGameUI::ShowComboGaugeAtFirst()
+{
+    _cleanerGaugeUI->ShowGaugeAtFirst();
+}
+
+Vec3 InGameUI::GetComboGaugePos() const
+{
+    return _cleanerGaugeUI->transform().Position();
+}
+
+bool InGameUI::IsUIGaugeFull() const
+{
+    return _cleanerGaugeUI->IsFull();
 }

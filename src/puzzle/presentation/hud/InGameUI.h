@@ -1,7 +1,9 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 
+class Button;
 class CleanerGaugeUI;
+class ComboCharacterEffect;
 class Image;
 class InGameDimmedLayer;
 class InGameMissionUI;
@@ -35,6 +37,14 @@ public:
     Transform& GetTurnCountTransform() const;
     Vec3 GetTurnCountPosition() const { return GetTurnCountTransform().Position(); }
 
+    // The cleaner's gauge does these.
+    void UpdateProgressUI(float inValue);
+    void CutProgressBar(float inCutValue, Callback<bool> onCut);
+    void FlyCleaner(int inIndex, Callback<> onLanded);
+    void ShowComboGaugeAtFirst();
+    Vec3 GetComboGaugePos() const;
+    bool IsUIGaugeFull() const;
+
     /// Arms the axe.
     void OnItemRemoveAtClicked();
     /// One less than it shows, or what the player has.
@@ -55,6 +65,10 @@ public:
     Ref<::ItemRemoveAtInfo> ItemRemoveAtInfo() const { return _itemRemoveAtInfo; }
     Ref<InGameSettingPanel> SettingPanel() const { return _settingPanel; }
     Ref<InGameTopUI> TopUI() const { return _topUI; }
+    Ref<Button> ClickBloopButton() const;
+    Ref<ComboCharacterEffect> ComboBrumEffect() const { return _comboBrumEffect; }
+    Ref<ComboCharacterEffect> ComboTundoEffect() const { return _comboTundoEffect; }
+    Ref<ComboCharacterEffect> ComboPokksticEffect() const { return _comboPokkasticEffect; }
 
     void Fields(FieldList& f) override;
 
@@ -72,4 +86,5 @@ private:
     Ref<::ItemRemoveAtInfo> _itemRemoveAtInfo;
     Ref<InGameSettingPanel> _settingPanel;
     Ref<InGameTopUI> _topUI;
+    Ref<ComboCharacterEffect> _comboBrumEffect, _comboTundoEffect, _comboPokkasticEffect;
 };

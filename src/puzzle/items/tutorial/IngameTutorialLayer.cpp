@@ -1,0 +1,187 @@
+#include "puzzle/items/tutorial/IngameTutorialLayer.h"
+#include "base/Lists.h"
+#include "engine/Template.h"
+#include "engine/interface/Image.h"
+#include "engine/motion/Tween.h"
+#include "foundation/settings/SortingLayerName.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
+#include "puzzle/items/cleaner/CleanerGaugeUI.h"
+#include "puzzle/items/tutorial/InGameTutoBubble.h"
+#include "puzzle/items/tutorial/InGameTutoFinger.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/presentation/hud/InGameStageInfo.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/presentation/hud/WidgetLift.h"
+
+COMPONENT(IngameTutorialLayer);
+
+using namespace InGameTutorialUIMask;
+
+namespace {
+constexpr float DARKNESS = 0.8f;
+
+bool HasHoleAt(const IngameTutorialLayer::Holes& inHoles, int inIndex)
+{
+    return inIndex >= 0 && std::ranges::count(inHoles, inIndex, &InGameTutoPunchInfoData::Index) > 0;
+}
+
+SceneObject& WidgetOf(int inId)
+{
+    const InGameUI& hud = *LayerManager::It().InGameUI;
+    return inId == CLEANER_UI ? hud.CleanerGaugeUI()->sceneObject() : hud.ItemRemoveAtInfo()->sceneObject();
+}
+} // namespace
+
+void IngameTutorialLayer::Fields(FieldList& f)
+{
+    f("holes", _maskLayer)("rims", _rimLayer)("hand", _fingerLayer)("hole", _maskTemplate);
+    f("seam", _crackMaskTemplate)("rim", _rimTemplate)("dark", _dimmedImage)("finger", _tutoFinger);
+}
+
+void IngameTutorialLayer::OnLateUpdate()
+{
+    AlignWithBoard();
+    _rimLayer->GetComponent<CanvasGroup>()->SetAlpha(_dimmedImage->Alpha() / DARKNESS);
+}
+
+// A unit of the canvas is more or less than one of the board, by the shape of the screen.
+void IngameTutorialLayer::AlignWithBoard()
+{
+    for (const auto& layer : {_maskLayer, _rimLayer, _fingerLayer}) {
+        layer->transform().SetLocalScale(1 / transform().World().Scale().x);
+        layer->transform().SetPosition({0, 0, transform().Position().z});
+    }
+}
+
+// ---- The dark
+
+void IngameTutorialLayer::ShowDimmedLayer(Holes inPunchData, bool isConnectedDimmed)
+{
+    Clear(inPunchData, isConnectedDimmed);
+    AlignWithBoard();
+    _maskLayer->SetActive(true);
+    if (!isConnectedDimmed) {
+        Tween::KillAll(*_dimmedImage);
+        _dimmedImage->SetAlpha(0);
+        Tween::Fade(*_dimmedImage, DARKNESS, DIMMED_LAYER_FADE_TIME);
+    }
+
+    std::ranges::stable_sort(inPunchData, {}, &InGameTutoPunchInfoData::Index);
+    for (const InGameTutoPunchInfoData& hole : inPunchData) {
+        if (hole.Index >= CELL_COUNT) {
+            AddMaskOnUI(hole.Index);
+            continue;
+        }
+        const Vec2 place = Coordinate::ToBlockPosition(hole.Index);
+        AddHole(*_maskTemplate, place, {float(hole.Width), float(hole.Height)});
+        for (int direction : {EDirection::RIGHT, EDirection::BOTTOM})
+            if (HasHoleAt(inPunchData, IndexUtil::GetIndexByDirection(hole.Index, direction)))
+                SetCrackMask(place, direction);
+    }
+}
+
+void IngameTutorialLayer::AddHole(const SceneObject& inShape, Vec2 inPlace, Vec2 inSize)
+{
+    const auto add = [&](const SceneObject& inTemplate, SceneObject& inLayer, Vec2 inMargin) {
+        RectTransform& copy = inTemplate.Copy(inLayer).rectTransform();
+        copy.sceneObject().SetActive(true);
+        copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+        copy.SetAnchoredPosition(inPlace);
+        copy.SetSize(inSize + inMargin);
+        _masks.push_back(copy.sceneObject());
+    };
+    add(inShape, *_maskLayer, {});
+    add(*_rimTemplate, *_rimLayer, _rimTemplate->rectTransform().Size());
+}
+
+void IngameTutorialLayer::SetCrackMask(Vec2 inPlace, int inDirection)
+{
+    const bool isBelow = inDirection != EDirection::RIGHT;
+    const Vec2 size = _crackMaskTemplate->rectTransform().Size();
+    AddHole(*_crackMaskTemplate, inPlace + (isBelow ? Vec2{0, -33} : Vec2{33, 0}),
+            isBelow ? Vec2{size.y, size.x} : size);
+}
+
+// The goals are seen through a copy of their mask; what can be tapped is lifted.
+void IngameTutorialLayer::AddMaskOnUI(int inId)
+{
+    if (inId == MISSION_ITEM) {
+        const SceneObject& mask = LayerManager::It().InGameUI->StageInfo()->MissionPanelMask()->sceneObject();
+        const Rect area = mask.transform().World().Around(mask.rectTransform().Bounds());
+        AddHole(mask, area.Center(), {area.width, area.height});
+    } else if ((inId == CLEANER_UI || inId == ITEM_AX) && !Lists::Has(_lifted, inId)) {
+        WidgetLift::Lift(WidgetOf(inId), SortingLayerName::POPUP);
+        _lifted.push_back(inId);
+    }
+}
+
+void IngameTutorialLayer::Clear(const Holes& inPunchData, bool isConnectedDimmed)
+{
+    for (const auto& mask : std::exchange(_masks, {}))
+        mask->DestroyNow();
+    std::erase_if(_lifted, [&](int inId) {
+        const bool stays = isConnectedDimmed && HasHoleAt(inPunchData, inId);
+        if (!stays)
+            WidgetLift::Drop(WidgetOf(inId), SortingLayerName::POPUP);
+        return !stays;
+    });
+}
+
+void IngameTutorialLayer::HideDimmedLayer()
+{
+    Clear({}, false);
+    _maskLayer->SetActive(false);
+    Tween::KillAll(*_dimmedImage);
+    Tween::Fade(*_dimmedImage, 0, DIMMED_LAYER_FADE_TIME / 2);
+}
+
+void IngameTutorialLayer::OnTouchDimmedLayer()
+{
+    if (IngameTutoManager::It().CanTouchable())
+        IngameTutoManager::It().SetStatus(EIngameTutoStatus::TOUCH_SCREEN);
+}
+
+// ---- Bubble and finger
+
+void IngameTutorialLayer::ShowNormalBubble(const InGameTutoNormalBubbleData& inData)
+{
+    if (!_bubble)
+        _bubble = Template::Instantiate(TEMPLATE_PATH_NORMAL_BUBBLE, sceneObject())
+                      ->GetComponent<InGameTutoBubble>();
+    _bubble->Show(inData);
+}
+
+void IngameTutorialLayer::HideBubble()
+{
+    if (_bubble)
+        _bubble->Hide();
+}
+
+bool IngameTutorialLayer::HasOpeningBubble() const
+{
+    return _bubble && _bubble->IsOpening();
+}
+
+void IngameTutorialLayer::ShowFinger(int inIndex, std::string_view inLabel)
+{
+    AlignWithBoard();
+    _tutoFinger->Show(inIndex, inLabel);
+}
+
+void IngameTutorialLayer::HideFinger()
+{
+    _tutoFinger->Hide();
+}
+
+void IngameTutorialLayer::Close(bool destroy)
+{
+    Clear({}, false);
+    HideBubble();
+    if (destroy && _bubble)
+        _bubble->sceneObject().Destroy();
+    sceneObject().Destroy();
+}

@@ -1,0 +1,354 @@
+#include "LongRun.h"
+#include "app/PlayedStage.h"
+#include "base/HeardLog.h"
+#include "base/Random.h"
+#include "engine/interface/Label.h"
+#include "foundation/settings/GameConfig.h"
+#include "puzzle/Pupil.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/tutorial/IngameTutorialLayer.h"
+#include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameFlowManager.h"
+
+using namespace GameEnums::EItemType;
+
+namespace {
+/// By the stages that they belong to, with the scenes that ask for something.
+constexpr struct Lesson {
+    int id, steps, item;
+} LESSONS[] = {{1, 3},
+               {2, 4},
+               {3, 5},
+               {4, 2},
+               {5, 2},
+               {7, 2},
+               {12, 3},
+               {16, 2, INGAME_CRABOO},
+               {20, 2, INGAME_SKUNK},
+               {23, 2, INGAME_RED_CLEANER}};
+
+constexpr struct {
+    const char* end;
+    int width, height;
+} SCREENS[] = {{"", 1136, 640}, {"-4x3", 1024, 768}, {"-20x9", 1600, 720}};
+
+/// The game's own lessons. The stage is laid out for one shape of screen, so each shape is played anew;
+/// between its pictures the screen is small.
+class Lessons : public PlayedStage {
+protected:
+    Lessons()
+    {
+        lessons.isSkipping = false;
+        Shrink();
+    }
+    ~Lessons() override { GameConfig::INGAME_TESTER = false; }
+
+    void Shrink() const { Screen::SetSize(SCREENS[screen].width / 8, SCREENS[screen].height / 8); }
+    void Picture(const std::string& inName) const
+    {
+        const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures";
+        std::filesystem::create_directories(folder);
+        Screen::SetSize(SCREENS[screen].width, SCREENS[screen].height);
+        Screen::SavePicture((folder / (inName + SCREENS[screen].end + ".png")).string());
+        Shrink();
+    }
+
+    /// As a tester, who can have any lesson at any time. The last one has no stage yet, and borrows a board.
+    static void Open(const Lesson& inLesson)
+    {
+        GameConfig::INGAME_TESTER = true;
+        if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN)
+            InGameManagerHandler::Clear(false);
+        InGameItemManager::It().EquipPassiveItem(inLesson.item);
+        IngameTutoManager::It().SetItemTutorialMode();
+        InGame::IsInitialized = false;
+        InGameStarter::Start(ResourceName::GetStageID(inLesson.item == INGAME_RED_CLEANER ? 8 : inLesson.id));
+        StageData& level = StageDataManager::It().StageData;
+        if (inLesson.item == INGAME_RED_CLEANER) {
+            level.TutorialId = inLesson.id;
+            level.ItemEnableIndice.Edit()[INGAME_RED_CLEANER] = {46};
+        }
+        RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
+    }
+
+    /// To its end, and gives the number of things that he was asked to do.
+    int Follow(const std::string& inPictures = {}) const
+    {
+        int steps = 0;
+        for (; steps < 12; ++steps) {
+            RunUntil([] {
+                return Pupil::IsAsked() || !IngameTutoManager::It().IsPlaying() ||
+                       InGameFlowManager::It().IsLastbloop();
+            });
+            if (!Pupil::IsAsked())
+                break;
+            // The hand is on its way, and a herald has left.
+            FrameLoop::Steps(10);
+            RunUntil([] { return !Scenes::FindObject("InGameEnvironmentCharacterEffect"); });
+            for (const auto& label : Scenes::FindComponents<Label>()) {
+                if (label->Name() != "text" || !label->IsActiveAndEnabled())
+                    continue;
+                EXPECT_EQ(label->FittingCharacterCount(), label->CharacterCount()) << label->GetText();
+                EXPECT_EQ(label->GetText().find('_'), std::string::npos) << label->GetText();
+            }
+            if (!inPictures.empty())
+                Picture(Text::Format("{0}-{1}", inPictures, steps + 1));
+            Pupil::Obey();
+            FrameLoop::Steps(30);
+        }
+        return steps;
+    }
+
+    /// No dark is left, and a move is taken.
+    static void ExpectFreeBoard()
+    {
+        RunUntil([] { return BlockStableJudge::It().IsStable() || InGameFlowManager::It().IsLastbloop(); });
+        if (InGameFlowManager::It().IsLastbloop())
+            return;
+        FrameLoop::Steps(40);
+        EXPECT_FALSE(Scenes::FindComponent<IngameTutorialLayer>());
+        const int used = MissionManager::It().UsedTurn;
+        Finger::MakeBestMove();
+        FrameLoop::Steps(20);
+        EXPECT_EQ(MissionManager::It().UsedTurn, used + 1);
+    }
+
+    int screen = 0;
+};
+
+using FirstLesson = PlayedGame;
+} // namespace
+
+// By the real way: from the town, through the popup, with the lessons that the server sends.
+TEST_F(Lessons, TeachANewPlayerStageByStage)
+{
+    for (const Lesson& lesson : std::span(LESSONS).subspan(1, std::size(LESSONS) - 2)) {
+        SCOPED_TRACE(lesson.id);
+        SkipTo(lesson.id);
+        host.Server().SkipTime(1800);
+        EnterNextStage();
+        const HeardLog log;
+        RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
+        EXPECT_EQ(Follow(), lesson.steps);
+        ExpectFreeBoard();
+        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        Win();
+        GoHome();
+    }
+    for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_AX})
+        EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1);
+
+    // Who plays a stage again gets neither its lesson nor that of his own stage.
+    SkipTo(21);
+    Begin(2);
+    EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
+}
+
+// He has nothing but what the title leads him to.
+TEST_F(FirstLesson, BeginsByItself)
+{
+    lessons.isSkipping = false;
+    Screen::SetSize(142, 80);
+    OpenTitle();
+    RunUntil([] {
+        HurryThroughTitle();
+        return IngameTutoManager::It().IsPlaying();
+    });
+    for (int step = 0; step < LESSONS[0].steps; ++step) {
+        RunUntil(Pupil::IsAsked);
+        Pupil::Obey();
+        FrameLoop::Steps(30);
+    }
+    EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
+    RunUntil([] {
+        if (BlockStableJudge::It().IsStable() && !InGameFlowManager::It().IsLastbloop())
+            Finger::MakeBestMove();
+        return ServerModel::Instance().currentStage() == 2;
+    });
+}
+
+TEST_F(Lessons, PicturesOfEveryScene)
+{
+    for (screen = 0; screen < Rounds(1, 3); ++screen) {
+        Shrink();
+        for (const Lesson& lesson : LESSONS) {
+            SCOPED_TRACE(lesson.id);
+            Open(lesson);
+            EXPECT_EQ(Follow("lesson-" + std::to_string(lesson.id)), lesson.steps);
+        }
+        FrameLoop::Steps(40);
+        Pupil::TapWidget("CleanerGauge");
+        FrameLoop::Steps(20);
+        EXPECT_EQ(Follow("lesson-pages"), 3);
+    }
+}
+
+TEST_F(Lessons, PicturesOfTheCleaner)
+{
+    const auto film = [&](const std::string& inName, std::initializer_list<int> inFrames) {
+        for (int number = 0; const int frames : inFrames) {
+            FrameLoop::Steps(frames);
+            Picture(Text::Format("cleaner-{0}-{1}", inName, ++number));
+        }
+    };
+    const auto aimAndRun = [&](const std::string& inName) {
+        const auto pixel = [](int inIndex) {
+            return Camera::Main()->WorldToScreen(Coordinate::ToBlockPosition(inIndex)).XY();
+        };
+        RunUntil(Pupil::IsAsked);
+        Input::Press(pixel(46));
+        FrameLoop::Steps(2);
+        Input::Move(pixel(30));
+        film(inName + "-aim", {30});
+        Input::Move(pixel(52));
+        FrameLoop::Steps(2);
+        Input::Release();
+        film(inName + "-run", {18, 14, 16});
+    };
+    for (screen = 0; screen < Rounds(1, 3); ++screen) {
+        Shrink();
+        Open(LESSONS[std::size(LESSONS) - 1]);
+        aimAndRun("red");
+        Follow();
+        // A long chain.
+        RunUntilReady();
+        for (int index : {67, 69, 71, 73, 75})
+            LayerManager::It().BlockLayer->ChangeBlock(index, index == 67 ? 102 : 101);
+        FrameLoop::Steps(30);
+        Finger::Drag(67, {});
+        film("combo", {45});
+
+        InGameManagerHandler::Clear(false);
+        InGameStarter::Start("STAGE_3");
+        RunUntil([] { return Scenes::FindObject("RobotCleanerOpening"); });
+        film("film", {70, 70, 72, 80});
+        for (int scene = 0; scene < 2; ++scene) {
+            RunUntil(Pupil::IsAsked);
+            Pupil::Obey();
+        }
+        film("charge", {36, 50});
+        RunUntil([] { return LayerManager::It().InGameUI->IsUIGaugeFull(); });
+        RunUntil([] { return !LayerManager::It().InGameUI->IsUIGaugeFull(); });
+        film("leap", {36, 36});
+        aimAndRun("common");
+    }
+}
+
+// Whatever he does in between, he can still do what is asked, and plays on afterwards.
+TEST_F(Lessons, OutlastAFingerThatDoesAnything)
+{
+    const HeardLog log;
+    for (int seed = 0; seed < Rounds(10, 300) && !HasFailure(); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        Random::Seed(seed);
+        const Lesson& lesson = LESSONS[seed % std::size(LESSONS)];
+        Open(lesson);
+        const IngameTutoManager& teacher = IngameTutoManager::It();
+        const auto anywhere = [] {
+            return Vec2{Random::Float(0, float(Screen::Width())), Random::Float(0, float(Screen::Height()))};
+        };
+        for (int left = Random::Int(0, 120); left > 0 && teacher.IsPlaying(); --left) {
+            const auto& finger = teacher.CurrentSceneData()->FingerData;
+            switch (Random::Int(0, 12)) {
+            case 0:
+                Input::PressKey(EKey::BACK);
+                FrameLoop::Step();
+                Input::ReleaseKey(EKey::BACK);
+                break;
+            case 1:
+                Pupil::Obey();
+                break;
+            case 2:
+            case 3:
+                Finger::Drag(finger ? finger->Index % CELL_COUNT : 0,
+                             {Random::Float(-150, 150), Random::Float(-90, 90)});
+                break;
+            case 4:
+                Input::Press(anywhere());
+                FrameLoop::Steps(2);
+                Input::CancelAll();
+                break;
+            case 5:
+                Pupil::TapWidget(Random::Int(0, 2) ? "AxButton" : "CleanerGauge");
+                break;
+            default:
+                Finger::Drag(Random::Int(0, CELL_COUNT),
+                             Vec2{Random::Float(-70, 70), Random::Float(-70, 70)} * float(Random::Int(0, 2)));
+            }
+            FrameLoop::Steps(Random::Int(1, 12));
+        }
+        // He starts anew, leaves for the next one, or pulls himself together.
+        if (seed % 3 == 0) {
+            InGame::IsInitialized = false;
+            InGameStarter::Restart();
+            RunUntil([] {
+                return !Scenes::FindComponent<IngameTutorialLayer>() && !InGame::IsInitialized &&
+                       !LoadingManager::Instance().IsShowing();
+            });
+            RunUntilReady();
+        } else if (seed % 7 == 1) {
+            continue;
+        }
+        Follow();
+        InGameItemManager::It().CancelClickBloopEffect();
+        ExpectFreeBoard();
+    }
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
+// The cross ends all pages, and the stage goes on.
+TEST_F(Lessons, ThePagesOfTheCleanerCanBeLeft)
+{
+    Begin(8);
+    Tap("CleanerGauge");
+    Tap("BTN_next");
+    EXPECT_TRUE(IngameTutoManager::It().IsPlaying());
+    Tap("BTN_close");
+    ExpectFreeBoard();
+}
+
+// Its button stays above the axe's own dark when the lesson lets go of it.
+TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
+{
+    Open(LESSONS[6]);
+    RunUntil([] { return Pupil::IsAsked() && !Scenes::FindObject("InGameEnvironmentCharacterEffect"); });
+    Pupil::Obey();
+    const auto canvas = Scenes::FindObject("AxButton")->GetComponent<Canvas>();
+    EXPECT_EQ(canvas->SortingLayer(), "Popup");
+    IngameTutoManager::It().CloseScene(true);
+    EXPECT_TRUE(canvas->OverridesSorting() && canvas->SortingLayer() == "UI");
+    FrameLoop::Steps(2);
+    Tap("AxButton");
+    EXPECT_FALSE(canvas->OverridesSorting());
+}
+
+// Nothing can be tapped before the hand is there, and he starts also without a heart.
+TEST_F(Lessons, ANewItemHasToBeTakenAlong)
+{
+    SkipTo(16);
+    Server::userAttr_heart_decr(model.user_attr->heart, true).Send();
+    RunUntil([] { return HeartSimulator::Instance().HeartCount() == 0; });
+    PopupManager::Instance().Show<PopupInGameStart>({}, {},
+                                                    {{PopupInGameStart::EParam::STAGE_ID, "STAGE_16"}});
+    Tap("start");
+    const auto hand = Scenes::FindObject("InGameItemTutorial/above/finger");
+    RunUntil([] { return Scenes::FindObject("InGameItemTutorial/above/bubble")->IsActive(); });
+    Pupil::TapWidget("item1");
+    EXPECT_FALSE(hand->IsActive() || InGameItemManager::It().IsEquipped(INGAME_CRABOO));
+
+    FrameLoop::Steps(50);
+    Save("lesson-item-1");
+    Tap("item1");
+    Tap("item1");
+    EXPECT_TRUE(InGameItemManager::It().IsEquipped(INGAME_CRABOO));
+    EXPECT_FALSE(InGameItemManager::IsKnown(INGAME_CRABOO));
+    Save("lesson-item-2");
+    Shrink();
+    Tap("start");
+    RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
+    EXPECT_TRUE(InGameItemManager::IsKnown(INGAME_CRABOO));
+}
