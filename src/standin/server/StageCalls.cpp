@@ -2,6 +2,7 @@
 #include "server/data/records/Items.h"
 #include "server/data/records/Progress.h"
 #include "standin/server/PlayerCall.h"
+#include <set>
 
 using namespace ServerDatas;
 
@@ -124,6 +125,25 @@ void UseItems(const PlayerCall& inCall)
     }
 }
 
+// ---- Vesko's game
+
+// Each reward that was found is given once; "0" says that none was.
+void RewardVeskoGame(const PlayerCall& inCall)
+{
+    const auto ids = inCall.Ids("reward_ids");
+    Json rewards = Json::Array();
+    for (const std::string& id : std::set(ids.begin(), ids.end())) {
+        if (id == "0")
+            continue;
+        const Json& row = inCall.tables.Row("vesko_mrv", id);
+        if (row.IsNothing())
+            throw Refusal{ERefusal::NOT_ALLOWED, "Vesko has no such reward: " + id};
+        inCall.Give(row["item_ids"].Text());
+        rewards.Add(Json().Set("id", id).Set("item_ids", row["item_ids"]));
+    }
+    inCall.player.answer.Set("vesko_reward_list", std::move(rewards));
+}
+
 constexpr PlayerCallRow ROWS[] = {
     {"userattr/heart/sync", SyncHearts},
     {"userattr/heart/decr", SpendHearts},
@@ -132,6 +152,7 @@ constexpr PlayerCallRow ROWS[] = {
     {"stage/attr/set", ClearStage},
     {"stage/reward/clear", RewardClear},
     {"item/use", UseItems},
+    {"vesko/receive/reward", RewardVeskoGame},
 };
 } // namespace
 
