@@ -3,6 +3,7 @@
 #include "server/data/records/Account.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/World.h"
+#include "server/data/rows/PriceOfTime.h"
 #include "standin/server/PlayerCall.h"
 
 using namespace ServerDatas;
@@ -55,10 +56,9 @@ void CheckPredecessors(const PlayerCall& inCall, const Json& inRow)
 // The price of the time that is left falls in steps, as the game shows it.
 int PriceOfTime(const PlayerCall& inCall, const Json& inRow, double inSecondsLeft)
 {
-    const int price = CountOf(inRow["time_complete_price"].Text());
-    const double steps = std::max(inCall.tables.Setting("mission_time_division"), 1.0);
-    const double step = std::floor(inSecondsLeft / inRow["duration"].Double() * steps) + 1;
-    return step < steps ? int(std::nearbyint(step * price / steps)) : price;
+    return ServerStatics::PriceOfTime(CountOf(inRow["time_complete_price"].Text()),
+                                      inCall.tables.Setting("mission_time_division"), inSecondsLeft,
+                                      inRow["duration"].Double());
 }
 
 void StartTimedMission(const PlayerCall& inCall)

@@ -110,14 +110,18 @@ void TopHeartUI::Refresh()
         isInfinite ? int(InfinityHeartChecker::GetLeftTime() / 1s) : clock.NextHeartRemainSeconds();
     _heartIcons[0]->SetActive(!isInfinite);
     _heartIcons[1]->SetActive(isInfinite);
-    _textHeartCount->SetText(std::to_string(clock.HeartCount()));
-    _textLeftTime->SetText(left == 0 && !isInfinite ? "f" : ToClock(left));
+    if (const int count = clock.HeartCount(); std::exchange(_clockCount, count) != count)
+        _textHeartCount->SetText(std::to_string(count));
+    if (std::exchange(_clockSeconds, left) != left || left == 0)
+        _textLeftTime->SetText(left == 0 && !isInfinite ? "f" : ToClock(left));
 }
 
 void TopHeartUI::SetHeartCount(const MessageUpdateCount& inMessage)
 {
     HeartSimulator::Instance().SetFakeValue(inMessage.fakeValue);
     _textHeartCount->SetText(Text::Format("{0:N0}", inMessage.Count));
+    if (inMessage.Count >= HeartSimulator::Instance().maxHeartByTime() && !InfinityHeartChecker::IsPlaying())
+        _textLeftTime->SetText("f");
     if (inMessage.isPlayAnim)
         _anim->Play(SWELL);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "events/rewards/CounterMessages.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/CountFrame.h"
@@ -29,11 +30,10 @@ private:
 /// The player's cash.
 class TopCoinUI : public TopCountUI {
 public:
-    struct MessageUpdateCount {
-        int Count = 0;
-        /// The counter swells.
-        bool isPlayAnim = false;
-    };
+    using MessageUpdateCount = MessageCashCount;
+    /// Leads to the shop.
+    void OnClick();
+    void Methods(MethodList& m) override { m("OnClick", &TopCoinUI::OnClick); }
 
 protected:
     void OnStart() override;
@@ -62,12 +62,10 @@ private:
 /// The hearts, and the time until the next one or until the end of infinite hearts.
 class TopHeartUI : public CanvasDepthChanger {
 public:
-    struct MessageUpdateCount {
-        int Count = 0;
-        bool isPlayAnim = false;
-        /// Hearts that the server has given and the counter doesn't show yet.
-        int fakeValue = 0;
-    };
+    using MessageUpdateCount = MessageHeartCount;
+    /// Leads to the shop.
+    void OnClick();
+    void Methods(MethodList& m) override { m("OnClick", &TopHeartUI::OnClick); }
     void Fields(FieldList& f) override;
 
 protected:
@@ -82,4 +80,6 @@ private:
     Ref<Animator> _anim;
     /// The plain one, and that of infinite hearts.
     std::vector<Ref<SceneObject>> _heartIcons;
+    /// What the clocks said last. What a message has written stays until they say something else.
+    int _clockCount = -1, _clockSeconds = -1;
 };

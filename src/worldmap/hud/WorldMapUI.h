@@ -30,6 +30,8 @@ public:
     bool isTopUIShowing() const { return _top.isShowing; }
     bool isBottomUIShowing() const { return _bottom.isShowing; }
     bool IsSkinSelectionActive() const;
+    /// For the buttons that others have on that bar. A yes shuts out all taps for half a second.
+    bool TakesTapOnTopBar() const { return MayAct(_top); }
 
     /// Plays the mission that the player chooses there, and calls back after it; never when he chooses none,
     /// and with false when the list can't be opened.

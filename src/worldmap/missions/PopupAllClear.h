@@ -1,5 +1,21 @@
 #pragma once
 #include "ui/MrvPopup.h"
 
-/// Says that all stages are cleared. Not built yet: it can't be opened.
-class PopupAllClear : public MrvPopup {};
+class Label;
+
+/// Says that all stages are cleared, and leads to the store when a newer version has more.
+class PopupAllClear : public MrvPopup {
+public:
+    /// The popup stays.
+    void OnYes();
+
+    void OnButtonEvent(Ref<Button> inButton) override { inButton == _btnYes ? OnYes() : Close(); }
+    void Fields(FieldList& f) override;
+
+protected:
+    void PrevOpen() override;
+
+private:
+    Ref<Button> _btnYes, _btnLater, _btnConfirm;
+    Ref<Label> _textDesc;
+};
