@@ -27,11 +27,11 @@
 namespace {
 /// A level with ground nearly everywhere, opened and ready for the first move.
 struct OpenStage {
-    OpenStage()
+    explicit OpenStage(int inLevel = 8)
     {
         Log::SetHandler([](ELogType, std::string_view) {});
         Clock::FixDelta(1 / 60.0f);
-        InGameStarter::Start(ResourceName::GetStageID(8));
+        InGameStarter::Start(ResourceName::GetStageID(inLevel));
         // One that nobody reaches.
         MissionData& goals = StageDataManager::It().StageData.MissionData.Edit();
         goals.Clear();
@@ -92,7 +92,7 @@ BENCHMARK(EveryEffectFrame)->Arg(1)->Arg(4)->Unit(benchmark::kMicrosecond);
 /// Without a window, by the automatic player; in real time they last 16.7 seconds.
 void ThousandFramesOfPlay(benchmark::State& ioState)
 {
-    const OpenStage stage;
+    const OpenStage stage(int(ioState.range(0)));
     GameConfig::INGAME_TESTER = true;
     AutoPlayManager::It().Play();
     for (auto _ : ioState) {
@@ -101,5 +101,30 @@ void ThousandFramesOfPlay(benchmark::State& ioState)
     }
     GameConfig::INGAME_TESTER = false;
 }
-BENCHMARK(ThousandFramesOfPlay)->Unit(benchmark::kMillisecond);
+BENCHMARK(ThousandFramesOfPlay)->Arg(8)->DenseRange(113, 115)->Unit(benchmark::kMillisecond);
+
+/// A frame of the level with most things, in the rain and in play, handed over to the graphics card.
+void RainyFrame(benchmark::State& ioState)
+{
+    constexpr int RAIN_STARTS = 25;
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    const OpenStage stage(115);
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    GameConfig::INGAME_TESTER = true;
+    AutoPlayManager::It().Play();
+    while (MissionManager::It().RemainTurn() >= RAIN_STARTS)
+        FrameLoop::Step();
+    Gpu::Play(Painter::DrawScene(), screen.Get());
+    glEnable(GL_RASTERIZER_DISCARD);
+    for (auto _ : ioState) {
+        if (MissionManager::It().RemainTurn() < RAIN_STARTS - 3)
+            MissionManager::It().SetRemainTurn(RAIN_STARTS - 1);
+        FrameLoop::Step();
+        Gpu::Play(Painter::DrawScene(), screen.Get());
+    }
+    glDisable(GL_RASTERIZER_DISCARD);
+    GameConfig::INGAME_TESTER = false;
+    Screen::Close();
+}
+BENCHMARK(RainyFrame)->Unit(benchmark::kMicrosecond);
 } // namespace

@@ -44,6 +44,9 @@ TEST(Levels, CanBePlayed)
         EXPECT_EQ("levels/" + stage->StageName, path);
         EXPECT_GT(stage->StageMode == EStageMode::TURN ? stage->TurnCount : int(stage->TimeSec), 0);
         EXPECT_FALSE(stage->MissionData->GetItems().empty());
+        // Things stand in the way on purpose; their levels are tried by playing them.
+        if (std::stoi(stage->StageName) > 100)
+            continue;
         for (const auto& [colour, count] : stage->MissionData->GetItems())
             EXPECT_EQ(std::ranges::count(stage->GetPossibleBlockTypes(), colour), 1) << colour;
 

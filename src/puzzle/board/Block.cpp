@@ -72,7 +72,7 @@ void Block::Clear()
     if (ComboDirty)
         ComboMatchManager::It().RemoveBlockOnComboList(*this);
     Index = -1;
-    IsRemoving = IsGettingAttack = IsAttacking = IsCreatingSpecial = ComboDirty = false;
+    IsRemoving = IsGettingAttack = IsAttacking = IsCreatingSpecial = ComboDirty = _isSinking = false;
     Tween::KillAll(transform());
     transform().SetLocalScale(1);
     transform().SetLocalAngle(0);
@@ -136,9 +136,14 @@ void Block::DrawSpriteByName(std::string_view inName)
         BlockPainter::DrawSpriteByName(Renderer(), inName);
 }
 
+void Block::SetAlpha(float inAlpha)
+{
+    Renderer()->SetAlpha(inAlpha);
+}
+
 void Block::AnimateBlock(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)
 {
-    if (IsCreatingSpecial ||
+    if (IsCreatingSpecial || _isSinking ||
         (inAnimationType == EBlockAnimationType::SLIDE && !EBlockTypeUtil::HasSlideAnimation(Type)))
         return;
     if (_aniController)
@@ -210,6 +215,7 @@ void Block::Rise(float inSeconds, Callback<> onRised)
 void Block::DisplaySinkEffect(Callback<> onSunk)
 {
     constexpr float SECONDS = 0.4f;
+    _isSinking = true;
     // Kinds without that clip shrink instead.
     const auto picture = Picture();
     if (picture && picture->GetComponent<Animator>()->HasState(

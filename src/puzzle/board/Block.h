@@ -68,6 +68,8 @@ public:
     /// Its kind as it is now.
     void Draw();
     void DrawSpriteByName(std::string_view inName);
+    /// Of all its pictures.
+    virtual void SetAlpha(float inAlpha);
     /// Triggered comes before complete, each once. A block in the making swallows it all, and so does SLIDE
     /// on kinds that don't have it: wait for neither there.
     virtual void AnimateBlock(int inAnimationType, Callback<> onComplete = {}, Callback<> onTriggered = {});
@@ -118,4 +120,6 @@ private:
     std::unique_ptr<BlockAniController> _aniController;
     std::unique_ptr<BlockCommonAnimator> _commonAnimator;
     Ref<BlockAnimatorV2> _trailEffect;
+    /// Somebody waits for the end of that motion, so no other one may take its place.
+    bool _isSinking = false;
 };

@@ -9,12 +9,14 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/objects/DroneController.h"
+#include "puzzle/objects/FacilityManager.h"
 #include "puzzle/rules/BlockBoardManager.h"
 
 namespace {
 using namespace EBlockTypeUtil;
 
-/// Kinds with a template of their own; one that isn't built yet gets the plain one.
+/// Kinds with a template of their own.
 constexpr struct {
     KindSet::Range kinds;
     const char* path;
@@ -34,7 +36,7 @@ constexpr const char* PLAIN_TEMPLATE = "Prefabs/Ingame/Blocks/DefaultBlock";
 const char* TemplateOf(int inType)
 {
     for (const auto& each : TEMPLATES)
-        if (inType >= each.kinds.first && inType <= each.kinds.last && Template::Exists(each.path))
+        if (inType >= each.kinds.first && inType <= each.kinds.last)
             return each.path;
     return PLAIN_TEMPLATE;
 }
@@ -43,6 +45,7 @@ int PoolOf(int inType)
 {
     return IsNormalBlock(inType)    ? int(NORMAL_BLOCK_START)
            : IsTriggerBlock(inType) ? int(TRIGGER_BRUMBLE)
+           : IsDroneBlock(inType)   ? int(DRONE_START)
                                     : inType;
 }
 } // namespace
@@ -81,6 +84,10 @@ int BlockFactory::GetBlockTypeByRandom()
 Ref<Block> BlockFactory::GetBlockAt(int inIndex, int inType)
 {
     const int type = inType != RANDOM ? inType : GetBlockTypeByRandom();
+    if (IsDroneBlock(type) && !FacilityManager::It().DroneController()) {
+        Log::Error("FacilityManager.it.DroneController == null");
+        return nullptr;
+    }
     Ref<Block> block = PopBlock(type);
     if (block) {
         block->Index = inIndex;

@@ -37,6 +37,6 @@ public:
 private:
     Ref<Block> PopBlock(int inType);
 
-    /// By the kind; colours share a pool, and so do the bears.
+    /// By the kind; colours share a pool, and so do the bears and the drones.
     std::map<int, std::deque<Ref<Block>>> _pools;
 };

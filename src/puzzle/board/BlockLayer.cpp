@@ -1,17 +1,21 @@
 #include "puzzle/board/BlockLayer.h"
 #include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/interface/CanvasPart.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockRemovalType.h"
+#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/objects/DroneController.h"
 #include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/water/WaterwayController.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -24,6 +28,8 @@
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/SpecialBlockCreator.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/BlockSwapManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
@@ -55,8 +61,10 @@ void BlockLayer::InitBlocks()
 {
     _isSetOut = true;
     for (int index = 0; index < CELL_COUNT; ++index) {
-        if (!CanBlockExistAt(index))
+        if (!CanBlockExistAt(index)) {
+            UnslidableBlockManager::It().SetBlockAt(index, EBlockType::NOT_DEFINED);
             continue;
+        }
         int type = BlockBoardManager::It().InitialBlockMap[index];
         if (EBlockTypeUtil::IsTriggerBlock(type))
             type = BlockTriggerManager::It().GetMrvTriggerBlockType();
@@ -79,8 +87,9 @@ bool BlockLayer::CanBlockExistAt(int inIndex) const
            (!way || !way->IsDependentOnRain || level.WeatherData->IsRaningNow());
 }
 
-void BlockLayer::Clear(bool /*isRestart*/)
+void BlockLayer::Clear(bool isRestart)
 {
+    Effector().Clear(isRestart);
     InGameObjectPoolManager::It().BlockFactory.TakeBack(sceneObject());
     _blocks = {};
     _isSetOut = false;
@@ -155,6 +164,15 @@ bool BlockLayer::IsStable()
     return _isSetOut;
 }
 
+bool BlockLayer::IsSettledAt(int inIndex)
+{
+    const Ref<Block> block = GetBlockAtOrMovingTo(inIndex);
+    return !BlockSwapManager::It().IsSwappingBlock(inIndex) &&
+           !BlockSlidingManager::It().HasBlockMovingTo(inIndex) &&
+           (!block || !(block->IsRemoving || block->IsSliding() || block->IsCreatingSpecial ||
+                        block->IsGettingAttack || block->IsAttacking));
+}
+
 void BlockLayer::SetBlockAt(int inIndex, Ref<Block> inBlock)
 {
     if (IsCell(inIndex))
@@ -183,7 +201,7 @@ void BlockLayer::RemoveBlock(Ref<Block> inBlock, int inAnimationType)
         inBlock->GetAttacked();
         if (!EBlockTypeUtil::IsSlidableBlock(inBlock->Type))
             UnslidableBlockManager::It().SetBlockAt(inBlock->Index, inBlock->Type);
-        return;
+        return BlockStableJudge::It().Look();
     }
     if (inBlock->IsSpecialBlock()) {
         if (InGameFlowManager::It().IsLastbloop())
@@ -225,7 +243,8 @@ void BlockLayer::RemoveOrdinaryBlock(Block& inBlock, int inAnimationType)
 {
     const int index = inBlock.Index, type = inBlock.Type;
     const Callback<int> onCellFree = {this, &BlockLayer::OnBlockRemoved};
-    if (FacilityManager::It().DroneController.Update(inBlock, onCellFree))
+    if (DroneController* drones = FacilityManager::It().DroneController();
+        drones && drones->Update(inBlock, onCellFree))
         return;
     inBlock.Remove(inAnimationType, onCellFree);
     if (inAnimationType != EBlockAnimationType::REMOVE_AFTER_MOVE)
@@ -268,6 +287,7 @@ void BlockLayer::RemoveBlockAtWithoutAnimation(int inIndex, Callback<> onRemoved
     if (block->Type == EBlockType::SPECIAL_CLEANER)
         BlockTouchManager::It().ClearCleanerData();
     const Callback<int> remove = {this, [=, this](int) {
+                                      Lose(*block);
                                       SetBlockAt(block->Index, nullptr);
                                       InGameObjectPoolManager::It().PushBlock(block);
                                       onRemoved();
@@ -278,6 +298,16 @@ void BlockLayer::RemoveBlockAtWithoutAnimation(int inIndex, Callback<> onRemoved
         remove(inIndex);
 }
 
+void BlockLayer::Lose(Block& inBlock)
+{
+    UnslidableBlockManager::It().SetBlockAt(inBlock.Index, EBlockType::NOT_DEFINED);
+    BlockSlidingManager::It().RemoveWatingBlock(inBlock);
+    if (!EBlockTypeUtil::IsTriggerBlock(inBlock.Type))
+        return;
+    BlockTriggerManager::It().ArriveTriggerBlock();
+    BlockTriggerManager::It().RemoveMrvTriggerType(inBlock.Type);
+}
+
 void BlockLayer::ChangeBlock(int inIndex, int inType, Callback<> onChanged)
 {
     RemoveBlockAtWithoutAnimation(
@@ -285,6 +315,8 @@ void BlockLayer::ChangeBlock(int inIndex, int inType, Callback<> onChanged)
                       if (EBlockTypeUtil::IsSpecialBlock(inType))
                           return SpecialBlockCreator::CreateSpecialBlockAt(inIndex, inType, onChanged);
                       SetBlockAt(inIndex, InGameObjectPoolManager::It().GetBlockAt(inIndex, inType));
+                      if (!EBlockTypeUtil::IsSlidableBlock(inType))
+                          UnslidableBlockManager::It().SetBlockAt(inIndex, inType);
                       BlockSlidingManager::It().SlideBlock(GetBlockAt(inIndex));
                       onChanged();
                   }});
@@ -300,6 +332,7 @@ void BlockLayer::Sink(int inIndex)
     if (block->Slider())
         block->Slider()->Clear();
     TakeOff(*block);
+    Lose(*block);
     block->DisplaySinkEffect({this, [=, this] {
                                   BlockRemovalManager::It().RemoveRemovingBlock(inIndex);
                                   InGameObjectPoolManager::It().PushBlock(block);
@@ -307,16 +340,18 @@ void BlockLayer::Sink(int inIndex)
                               }});
 }
 
-void BlockLayer::FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds, Callback<> onMoved)
+void BlockLayer::FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds)
 {
+    WaterwayController* waterways = FacilityManager::It().WaterwayController();
     const Ref<Block> block = std::exchange(_blocks[inSrcIndex], nullptr);
     if (!block)
-        return onMoved();
-    block->MoveTo(Coordinate::ToBlockPosition(inDstIndex), inSeconds, {this, [=, this] {
-                                                                           block->Index = inDstIndex;
-                                                                           SetBlockAt(inDstIndex, block);
-                                                                           onMoved();
-                                                                       }});
+        return waterways->OnObjectMoved(EInGameLayerType::BLOCK);
+    block->MoveTo(Coordinate::ToBlockPosition(inDstIndex), inSeconds,
+                  {waterways, [=, this] {
+                       block->Index = inDstIndex;
+                       SetBlockAt(inDstIndex, block);
+                       waterways->OnObjectMoved(EInGameLayerType::BLOCK);
+                   }});
 }
 
 // ---- Bears

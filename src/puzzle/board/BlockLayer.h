@@ -35,6 +35,8 @@ public:
     bool IsSpecialBlock(int inIndex) const;
     /// The blocks are set out, and none is on its way out, being hit or in the making.
     bool IsStable();
+    /// Nothing slides into the cell, and its block, if it has one, is busy with nothing.
+    bool IsSettledAt(int inIndex);
 
     /// The caller keeps the block's own `Index` right.
     void SetBlockAt(int inIndex, Ref<Block> inBlock);
@@ -60,8 +62,9 @@ public:
 
     /// A pad goes under: its block is lost, and nothing falls in after it.
     void Sink(int inIndex);
-    /// A waterway carries the block on. All moves of a waterway begin in one frame.
-    void FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds, Callback<> onMoved);
+    /// A waterway carries the block on. All moves of a waterway begin in one frame, and each is reported to
+    /// its controller.
+    void FlowBlock(int inSrcIndex, int inDstIndex, float inSeconds);
 
     // ---- Bears that reach their sign
 
@@ -84,6 +87,8 @@ private:
     void RemoveOrdinaryBlock(Block& inBlock, int inAnimationType);
     /// Marks it, and opens its cell for gravity.
     void TakeOff(Block& inBlock);
+    /// It goes without being counted: another bear comes in the place of one that does.
+    void Lose(Block& inBlock);
 
     std::array<Ref<Block>, CELL_COUNT> _blocks;
     bool _isSetOut = false;

@@ -1,4 +1,5 @@
 #include "puzzle/board/BoardTile.h"
+#include "base/Text.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockFactory.h"
@@ -56,8 +57,12 @@ void BoardTile::Clear()
 
 void BoardTilePainter::SetSprite(BoardTile& outTile)
 {
-    outTile.Renderer()->SetSprite(
-        outTile.Type > EBoardTileType::NORMAL
-            ? InGameResourceManager::It().GetSprite(Text::Format("boardTiles_{0}", outTile.Type))
-            : nullptr);
+    SetSprite(*outTile.Renderer(), outTile.Type);
+}
+
+void BoardTilePainter::SetSprite(SpriteRenderer& outRenderer, int inType)
+{
+    outRenderer.SetSprite(inType > EBoardTileType::NORMAL
+                              ? InGameResourceManager::It().GetSprite(Text::Format("boardTiles_{0}", inType))
+                              : nullptr);
 }

@@ -24,4 +24,6 @@ public:
 namespace BoardTilePainter {
 /// Shows the picture of its kind, also where the game paints that kind as a whole.
 void SetSprite(BoardTile& outTile);
+/// Nothing for plain ground.
+void SetSprite(SpriteRenderer& outRenderer, int inType);
 } // namespace BoardTilePainter

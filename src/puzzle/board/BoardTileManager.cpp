@@ -4,8 +4,10 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/objects/water/SealSeaController.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/StageRun.h"
 
 namespace {
@@ -63,6 +65,7 @@ void BoardTileManager::RemoveTiles(const BlockRemovalInfo& inInfo)
 {
     if (inInfo.IsCreatingSpecialBlock())
         RemoveTile(inInfo.SrcIndex);
+    CheckShoreline(inInfo);
     if (!inInfo.IsSpecialMatch() || inInfo.IsRainbowBlock())
         return RemoveTiles(inInfo.Indice);
     for (int index : inInfo.Indice)
@@ -92,4 +95,31 @@ bool BoardTileManager::CheckRemovable(int inIndex) const
     const BlockState block = LiveBoard::It().GetBlockAt(inIndex);
     return !LiveBoard::It().HasPretzelAt(inIndex) &&
            (!block || EBlockTypeUtil::IsAttackableBoardTile(block.Type));
+}
+
+// ---- The sea
+
+void BoardTileManager::CheckShoreline(const BlockRemovalInfo& inInfo)
+{
+    const Ref<BoardLayer>& layer = LayerManager::It().BoardLayer;
+    SealSeaController* sea = layer ? layer->SealSeaController() : nullptr;
+    if (!sea)
+        return;
+    for (int index : GetShorelineIndice(inInfo.Indice))
+        sea->AttackAt(index, inInfo.IsSpecialMatchExceptRandom() ? inInfo.GetDelayTimeAt(index) : 0);
+    if (inInfo.IsCreatingSpecialBlock() && GetTypeAt(inInfo.SrcIndex) == SEAL_SHORELINE)
+        sea->AttackAt(inInfo.SrcIndex);
+}
+
+std::vector<int> BoardTileManager::GetShorelineIndice(std::vector<int> inIndice) const
+{
+    std::erase_if(inIndice,
+                  [this](int index) { return GetTypeAt(index) != SEAL_SHORELINE || !CanChangeToSea(index); });
+    return inIndice;
+}
+
+bool BoardTileManager::CanChangeToSea(int inIndex) const
+{
+    return IsCell(inIndex) &&
+           !EBlockTypeUtil::IsRemovableByAroundMatch(LiveBoard::It().GetBlockAtOrMovingTo(inIndex).Type);
 }

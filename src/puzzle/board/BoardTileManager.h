@@ -33,6 +33,15 @@ public:
     /// Neither a pretzel nor the block on it protects the ground.
     bool CheckRemovable(int inIndex) const;
 
+    // ---- The sea
+
+    /// A removal floods the shore under its cells, a blast in step with its wave.
+    void CheckShoreline(const BlockRemovalInfo& inInfo);
+    /// Those of the cells that are shore and can be flooded.
+    std::vector<int> GetShorelineIndice(std::vector<int> inIndice) const;
+    /// Crates, bushes and popcorn keep the water off.
+    bool CanChangeToSea(int inIndex) const;
+
 private:
     std::vector<int> _types;
     int _placeableTileCount = 0;

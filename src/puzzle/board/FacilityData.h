@@ -61,6 +61,7 @@ public:
     /// Whether a portal stands at that side of that cell.
     bool HasWarpData(int inIndex, int inDirection) const;
     void RemoveWarpData(int inIndex, int inDirection);
+    void Clear() { *this = {}; }
 
     void Import(const Json& inNode);
     Json Export() const;

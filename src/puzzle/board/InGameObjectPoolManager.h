@@ -3,11 +3,23 @@
 #include "puzzle/board/TemplatePool.h"
 #include "puzzle/items/cleaner/CleanerEnergyFactory.h"
 
+class AnimationObject;
 class BlockAnimatorV2;
 class BlockTrigger;
 class BoardTile;
+class BushBunnyObject;
 class CrossBlockObject;
+class FloatingObject;
+class GullyTile;
+class HiddenVeskoObject;
+class IceEffect;
+class IceTile;
+class PretzelObject;
+class SealSeaTile;
 class Stick;
+class WarpObject;
+class WaterWayTile;
+class WoodEffect;
 
 enum class EInGamePoolingObject { BLOCK = 0, FAIRY = 1, BUSH_BUNNY = 2, EFFECT = 3 };
 
@@ -44,4 +56,32 @@ public:
         "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1"};
     TemplatePool<CrossBlockObject> ButterFlies{
         "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlockObject", &InGameObjectPool::FairyContainer};
+
+    // ---- What only some stages have
+
+    TemplatePool<IceTile> IceTiles{"Prefabs/Ingame/Boards/IceTile", &InGameObjectPool::BoardTiles};
+    TemplatePool<SealSeaTile> SealSeaTiles{"Prefabs/Ingame/Boards/SealSeaTile",
+                                           &InGameObjectPool::BoardTiles};
+    TemplatePool<WaterWayTile> WaterWayTiles{"Prefabs/Ingame/Boards/WaterWayTile",
+                                             &InGameObjectPool::BoardTiles};
+    TemplatePool<GullyTile> GullyTiles{"Prefabs/Ingame/Boards/GullyTile", &InGameObjectPool::BoardTiles};
+    TemplatePool<FloatingObject> FloatingObjects{"Prefabs/Effects/InGame/FloatingObject/FloatingObject",
+                                                 &InGameObjectPool::FloatingObjects};
+    TemplatePool<PretzelObject> Pretzels{"Prefabs/Effects/InGame/MissionObjects/PretzelObject/PretzelObject",
+                                         &InGameObjectPool::Obstacles};
+    TemplatePool<WarpObject> Warps{"Prefabs/Effects/InGame/MissionObjects/WarpObject/WarpObject",
+                                   &InGameObjectPool::Triggers};
+    TemplatePool<HiddenVeskoObject> HiddenObjects{
+        "Prefabs/Effects/InGame/MissionObjects/VeskoObject/VeskoObject", &InGameObjectPool::HiddenObjects};
+    TemplatePool<BushBunnyObject> Bunnies{"Prefabs/Effects/InGame/MissionObjects/BunnyObject/BushBunnyObject",
+                                          &InGameObjectPool::Bunnies};
+    TemplatePool<BlockAnimatorV2> DroneTrails{
+        "Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1"};
+    TemplatePool<IceEffect> IceEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice"};
+    TemplatePool<WoodEffect> WoodEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1"};
+    /// Clouds, lightning and rain.
+    TemplatePool<AnimationObject> WeatherEffects[3] = {
+        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_cloud1"),
+        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_light1"),
+        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_rain1")};
 };

@@ -3,7 +3,7 @@
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/board/TriggerLayer.h"
-#include "puzzle/objects/HiddenObjectLayer.h"
+#include "puzzle/objects/goals/HiddenObjectLayer.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EnvironmentLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"

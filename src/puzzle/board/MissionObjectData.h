@@ -31,6 +31,8 @@ public:
     Maybe<::BushBunnyData> BushBunnyData;
     Maybe<std::vector<PopcornMachineData>> PopcornMachineDatas;
 
+    bool HasBunnyAt(int inIndex) const { return BushBunnyData->HasBunnyAt(inIndex); }
+
     void Import(const Json& inNode);
     Json Export() const;
 };

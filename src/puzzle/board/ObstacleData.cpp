@@ -5,7 +5,7 @@
 void ObstacleData::AddObstacle(int inIndex, int inType)
 {
     if (EObstacleTypeUtil::IsLightObstacle(inType))
-        LightObstacles.Edit()[inIndex] = inType;
+        AddLightObstacle(inIndex, inType);
 }
 
 void ObstacleData::RemoveObstacle(int inIndex)
@@ -60,7 +60,7 @@ void ObstacleData::Import(const Json& inNode)
 Json ObstacleData::Export() const
 {
     Json node = Json::Object();
-    if (!StickDatas.empty())
+    if (HasStickData())
         node.Set("stick_data", ToJson(StickDatas));
     if (LightObstacles)
         node.Set("light_obstacles", CellsToJson(*LightObstacles, "type"));

@@ -16,6 +16,11 @@ struct NormalStickData {
     void Fields(FieldList& f) { f("inLhs", LhsIndex)("inRhs", RhsIndex)("type", Type); }
 };
 
+/// Which sides of a cell have a wall.
+struct StickInfo {
+    bool top = false, right = false, left = false, bottom = false;
+};
+
 /// Walls between cells, and pretzels on them.
 class ObstacleData {
 public:
@@ -25,8 +30,13 @@ public:
 
     /// Kinds other than pretzels are not kept.
     void AddObstacle(int inIndex, int inType);
+    void AddLightObstacle(int inIndex, int inType) { LightObstacles.Edit()[inIndex] = inType; }
     void RemoveObstacle(int inIndex);
 
+    /// Also where there is one already.
+    void AddStickData(const NormalStickData& inStick) { StickDatas.push_back(inStick); }
+    void AddStickData(int lhs, int rhs, int inType) { AddStickData({lhs, rhs, inType}); }
+    bool HasStickData() const { return !StickDatas.empty(); }
     bool HasStickDataAt(int lhs, int rhs) const;
     /// Whether walls bar the step between two cells. A diagonal step is barred when both ways around the
     /// corner are.

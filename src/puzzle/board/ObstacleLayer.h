@@ -1,11 +1,12 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/Stick.h"
+#include "puzzle/objects/PretzelController.h"
 
 class Block;
 
 /// What holds blocks back: walls between cells, and pretzels that lie on blocks and take the hits for them.
-/// The rules ask `LiveBoard` for them. Pretzels are not built yet, so no cell has one.
+/// The rules ask `LiveBoard` for them.
 class ObstacleLayer : public MRVBehaviour {
 public:
     void Init();
@@ -15,13 +16,24 @@ public:
     {
         return !_stickController.HasStickDataBetween(lhs, rhs) && !HasPretzelAt(lhs) && !HasPretzelAt(rhs);
     }
-    void CreateLightObstacle(int /*inIndex*/, int /*inType*/) {}
+    // ---- Pretzels: see `PretzelController`
 
-    bool HasPretzelAt(int /*inIndex*/) const { return false; }
-    Ref<SceneObject> GetPretzelAt(int /*inIndex*/) const { return nullptr; }
+    void CreateLightObstacle(int inIndex, int inType);
+    bool HasPretzelAt(int inIndex) const { return _pretzelController->HasPretzelAt(inIndex); }
+    Ref<PretzelObject> GetPretzelObject(int inIndex) const
+    {
+        return _pretzelController->GetPretzelObjectAt(inIndex);
+    }
     /// Whether a pretzel took the hit for a block. The block falls once the pretzel is gone.
-    bool CheckPretzel(Block& /*inBlock*/) { return false; }
+    bool CheckPretzel(Block& inBlock);
+    void AttackPretzel(int inIndex, Callback<bool> inCallback);
+    /// No block waits for its pretzel to crumble.
+    bool IsStable() const { return !_pretzelController->IsBreaking(); }
+    void FlowObstacles(int inSrcIndex, int inDstIndex, float inSeconds);
+    void SinkRise(int inSinkingIndex, int inRisingIndex, float inSeconds);
 
 private:
+    /// A new one for each run, so that nothing of the old one calls back.
+    std::optional<PretzelController> _pretzelController{std::in_place};
     StickController _stickController;
 };

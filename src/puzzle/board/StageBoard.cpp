@@ -6,6 +6,9 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/WarpController.h"
+#include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/rules/BlockSlider.h"
 #include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/session/BlockSwapManager.h"
@@ -36,6 +39,22 @@ bool StageBoard::IsSwappingBlock(int inIndex) const
 bool StageBoard::HasPretzelAt(int inIndex) const
 {
     return LayerManager::It().ObstacleLayer->HasPretzelAt(inIndex);
+}
+
+bool StageBoard::HasPadAt(int inIndex) const
+{
+    return !FloatingObjectManager::It().IsEmptyAt(inIndex);
+}
+
+int StageBoard::GetWarpExit(int inIndex, int inSide) const
+{
+    const WarpController* warps = FacilityManager::It().WarpController();
+    return warps ? WarpController::GetExitIndex(warps->GetDstWarpIndex(inIndex, inSide)) : -1;
+}
+
+int StageBoard::GetWarpEntrance(int inExit) const
+{
+    return FacilityManager::It().GetSrcWarpIndexByDstCradleIndex(inExit);
 }
 
 std::optional<int> StageBoard::TakeDueTriggerBlock(int inPlantIndex)

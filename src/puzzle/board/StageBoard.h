@@ -9,6 +9,9 @@ public:
 
     bool IsSwappingBlock(int inIndex) const override;
     bool HasPretzelAt(int inIndex) const override;
+    bool HasPadAt(int inIndex) const override;
+    int GetWarpExit(int inIndex, int inSide) const override;
+    int GetWarpEntrance(int inExit) const override;
 
     std::optional<int> TakeDueTriggerBlock(int inPlantIndex) override;
     bool SpawnBlock(int inPlantIndex, int inType, int inIndex) override;

@@ -1,10 +1,11 @@
 #pragma once
 #include "engine/Template.h"
+#include "engine/motion/Tween.h"
 #include "foundation/lifetimes/SimplePool.h"
 #include "puzzle/board/InGameObjectPool.h"
 
 /// A `SimplePool` for the board: copies of one template, named by the component that they are used by. Those
-/// that wait are inactive and outlive the scene.
+/// that wait are inactive, stand still, and outlive the scene.
 template <class T> class TemplatePool {
 public:
     explicit TemplatePool(std::string_view inPath,
@@ -12,6 +13,7 @@ public:
         : _waiting([=, path = std::string(inPath)](
                        auto&) { return Template::Instantiate(path, InGameObjectPool::It().*inContainer); },
                    [=](const Ref<SceneObject>& inObject) {
+                       Tween::KillAll(inObject->transform());
                        inObject->SetActive(false);
                        inObject->SetParent(InGameObjectPool::It().*inContainer, EKeep::LOCAL);
                    },

@@ -3,7 +3,10 @@
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/board/FacilityData.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/objects/WarpObject.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/rules/GravityManager.h"
 
@@ -46,7 +49,36 @@ void TriggerLayer::CreateTriggerAt(int inIndex, int inType)
     sign->Draw();
 }
 
+void TriggerLayer::InitWarps()
+{
+    for (const WarpData& warp : StageDataManager::It().StageData.FacilityData->WarpDatas()) {
+        CreateWarpAt(warp.SrcIndex, warp.SrcDirection, true);
+        CreateWarpAt(warp.DstIndex, warp.DstDirection, false);
+    }
+}
+
+void TriggerLayer::CreateWarpAt(int inIndex, int inDirection, bool isSrcWarp)
+{
+    _warps.emplace_back(InGameObjectPoolManager::It().Warps.Get(sceneObject()))
+        ->Init(inIndex, inDirection, isSrcWarp);
+}
+
+void TriggerLayer::DisplayWarpEffect(int inSrcIndex, int inSrcSide, int inDstIndex, int inDstSide)
+{
+    DisplayWarpEffect(inSrcIndex, inSrcSide);
+    DisplayWarpEffect(inDstIndex, inDstSide);
+}
+
+void TriggerLayer::DisplayWarpEffect(int inIndex, int inDirection)
+{
+    for (const Ref<WarpObject>& gate : _warps)
+        if (gate->Index() == inIndex && gate->Direction() == inDirection)
+            return gate->DisplayWarpAnimation();
+}
+
 void TriggerLayer::Clear(bool isRestart)
 {
+    _warps.clear();
+    InGameObjectPoolManager::It().Warps.Clear(sceneObject(), isRestart);
     InGameObjectPoolManager::It().Signs.Clear(sceneObject(), isRestart);
 }

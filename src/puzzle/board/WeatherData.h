@@ -9,6 +9,8 @@ public:
         int x = 0, y = 0;
     };
     std::vector<Span> RainyTurn;
+    void SetRainyTurn(std::vector<Span> inSpans) { RainyTurn = std::move(inSpans); }
+    void Clear() { RainyTurn.clear(); }
 
     bool hasRainyTurn() const { return !RainyTurn.empty(); }
     bool IsRainingOn(int inTurn) const;

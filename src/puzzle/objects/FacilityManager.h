@@ -2,45 +2,68 @@
 #include "base/Callback.h"
 
 class Block;
+class DroneController;
+class WarpController;
+class WaterwayController;
 
-/// The drones, which collect blocks of a colour. Not built yet: none flies.
-class DroneController {
-public:
-    /// Whether a drone takes a block that is being removed; it then hands the cell back.
-    bool Update(Block& /*inBlock*/, Callback<int> /*onCellFree*/) { return false; }
-    /// The drone that takes the next block of that kind, or none.
-    Ref<Block> GetDroneByBlockType(int /*inType*/) const { return nullptr; }
-    /// A special block was made from that kind.
-    void UpdateCreatingSpecalBlock(int /*inType*/) {}
-};
-
-/// What else works on the board: drones, waterways, warps, with one step after each move. Not built yet: a
-/// stage plays as if it had none.
+/// Owns what works on the board by itself: waterways, drones and warps. After each move it lets the waterways
+/// step, and it answers what sliding, swapping and touch ask of the three; in a stage without them, as if
+/// nothing stood in the way. Sides are of `EDirection4`.
 class FacilityManager {
 public:
-    static FacilityManager& It()
-    {
-        static FacilityManager manager;
-        return manager;
-    }
+    /// The only kind of facility that has a step.
+    static constexpr int WATERWAY = 0;
+    using CheckObjectStepFunc = Callback<>;
 
-    /// Called back when the step moved nothing.
-    void Init(Callback<> /*onNothingMoved*/) {}
-    void Clear(bool /*isRestart*/) {}
+    static FacilityManager& It();
+    ~FacilityManager();
+    /// Called back when a step moves nothing.
+    void Init(CheckObjectStepFunc inFunc);
+    void Clear(bool isRestart);
 
-    /// Whether the step after a move has begun. It ends with a look of the judge; the next call for the same
-    /// number of moves then says no.
-    bool Process() { return false; }
+    /// None when the stage has no such thing.
+    ::WaterwayController* WaterwayController() const { return _waterwayController.get(); }
+    ::DroneController* DroneController() const { return _droneController.get(); }
+    ::WarpController* WarpController() const { return _warpController.get(); }
+
+    // ---- The step: once for each number of moves that are left
+
+    /// Whether it has begun. It ends with a look of the judge.
+    bool Process();
+    bool Processed(int inType) const;
+    /// All that the water carried has arrived on these cells.
+    void OnFacilityWorked(const std::vector<int>& inUpdatedIndice);
     /// The step is due and moves blocks.
-    bool IsFacilityStepNotAllowingSwap() const { return false; }
-    bool IsFacilityStepNotAllowingSwapInNextTurn() const { return false; }
+    bool IsFacilityStepNotAllowingSwap() const;
+    bool IsFacilityStepNotAllowingSwapInNextTurn() const;
 
-    bool CheckTouchable() const { return true; }
-    bool CanSwapAt(int /*inIndex*/) const { return true; }
-    bool HasFlyingDrone() const { return false; }
-    /// A block leaves its cell through a side (`EDirection4`). Whether a warp takes it: then a copy of it
-    /// comes out at the other end with its speed, and the block itself ends beyond that side.
-    bool EnterWarp(Block& /*inBlock*/, int /*inSide*/) { return false; }
+    /// Open water takes no block.
+    bool CanSlideTo(int inFrom, int inTo) const;
 
-    ::DroneController DroneController;
+    // ---- Warps. A cradle is the cell that blocks come out on.
+
+    bool IsWarpCradleIndex(int inIndex) const;
+    bool HasDstWarpAt(int inIndex, int inOriginIndex) const;
+    Ref<Block> GetBlockOnSrcWarp(int inDstCradleIndex) const;
+    /// -1 when no warp feeds the cell.
+    int GetSrcWarpIndexByDstCradleIndex(int inDstCradleIndex) const;
+    bool HasSrcWarpAt(int inBlockIndex, int inDirection) const;
+    /// There is one, and no block on its exit.
+    bool CheckWarpToSlide(int inSrcBlockIndex, int inDirection) const;
+    bool IsMovingToSrcWarp(int inFrom, int inTo) const;
+
+    // ---- Drones
+
+    bool HasFlyingDrone() const;
+    bool CanSwapAt(int inIndex) const;
+    bool CheckTouchable() const;
+
+private:
+    FacilityManager();
+
+    /// The moves that were left at the last step; none without waterways.
+    std::optional<int> _lastTurnProcessed;
+    std::unique_ptr<::WaterwayController> _waterwayController;
+    std::unique_ptr<::DroneController> _droneController;
+    std::unique_ptr<::WarpController> _warpController;
 };

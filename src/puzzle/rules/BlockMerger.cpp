@@ -3,8 +3,10 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBlockAnimationType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/objects/DroneController.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/SpecialBlockCreator.h"
@@ -29,24 +31,27 @@ int GetStretch(int inFrom, int inTo)
 
 void BlockMerger::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInfo)
 {
-    DroneController& drones = FacilityManager::It().DroneController;
+    DroneController* drones = FacilityManager::It().DroneController();
     for (int index : inInfo.Indice) {
         const Ref<Block> block = Layer().GetBlockAtOrMovingTo(index);
-        if (!block || LayerManager::It().ObstacleLayer->CheckPretzel(*block))
+        if (!block || block->IsRemoving || LayerManager::It().ObstacleLayer->CheckPretzel(*block))
             continue;
-        // It flies to its drone.
-        if (drones.GetDroneByBlockType(block->Type)) {
-            Layer().RemoveBlockAt(block->Index, EBlockAnimationType::IDLE);
-            continue;
-        }
+        const Callback<int> go = {this, [=, this](int) {
+                                      if (!drones || !drones->GetDroneByBlockType(block->Type))
+                                          return RemoveAfterMoveTo(block, inInfo.SrcIndex);
+                                      // It flies to its drone instead.
+                                      block->IsRemoving = false;
+                                      Layer().RemoveBlock(block, EBlockAnimationType::IDLE);
+                                  }};
         block->IsRemoving = true;
         if (block->IsSliding())
-            block->StopSliding({this, [=, this](int) { RemoveAfterMoveTo(block, inInfo.SrcIndex); }});
+            block->StopSliding(go);
         else
-            RemoveAfterMoveTo(block, inInfo.SrcIndex);
+            go(index);
     }
     SpecialBlockCreator::CreateSpecialBlock(inInfo);
-    drones.UpdateCreatingSpecalBlock(Layer().GetBlockTypeAtOrMovingTo(inInfo.Indice.front()));
+    if (drones)
+        drones->UpdateCreatingSpecalBlock(Layer().GetBlockTypeAtOrMovingTo(inInfo.Indice.front()));
 }
 
 void BlockMerger::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)

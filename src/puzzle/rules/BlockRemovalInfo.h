@@ -14,6 +14,12 @@ struct BlockRemovalInfo {
     /// Seconds by cell; empty when all go at once. They stay with their cells when `Indice` is sorted or
     /// trimmed.
     std::vector<float> DelayTimes;
+    /// The two cells of the swap that set it off; (0, 0) without one.
+    std::pair<int, int> SwapInfo;
+    void SetSwapInfo(int inFrom, int inTo) { SwapInfo = {inFrom, inTo}; }
+    /// Cells whose sliding blocks were stopped for it.
+    std::vector<int> StoppedIndice;
+    void AddStoppedIndex(int inIndex) { StoppedIndice.push_back(inIndex); }
 
     float GetDelayTimeAt(int inIndex) const;
 
@@ -21,6 +27,8 @@ struct BlockRemovalInfo {
     bool IsCreatingSpecialBlock() const;
     bool IsSpecialMatch() const;
     bool IsRainbowBlock() const { return Type == EBlockRemovalType::SPECIAL_RAINBOW; }
+    bool IsSpecialMatchExceptRandom() const { return IsSpecialMatch() && !IsRainbowBlock(); }
+    bool IsFairyAttack() const { return Type == EBlockRemovalType::FAIRY_ATTACK; }
     /// Four in a row, not in a column.
     bool IsHorizontal4Match() const;
 };

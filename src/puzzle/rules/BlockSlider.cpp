@@ -1,15 +1,19 @@
 #include "puzzle/rules/BlockSlider.h"
 #include "base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BlockTriggerManager.h"
+#include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockRemovalType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/TriggerLayer.h"
 #include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockPlantManager.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
@@ -55,13 +59,14 @@ void BlockSlider::Slide(int inFrom, int inTo, float inSpeed)
     LayerManager::It().BlockLayer->SetBlockAt(inFrom, nullptr);
     _moveToWarp = EnterWarp();
     if (IsEnteringBoard())
-        _block.Renderer()->SetAlpha(0);
+        _block.SetAlpha(0);
 }
 
-// Blocks come into view on the first half of their way from the spawner.
+// Blocks come into view on the first half of their way from a spawner or a warp.
 bool BlockSlider::IsEnteringBoard() const
 {
-    return BlockPlantManager::It().IsBlockPlantPosition(_curIndex);
+    return BlockPlantManager::It().IsBlockPlantPosition(_curIndex) ||
+           !BoardTileManager::It().HasTileAt(_curIndex);
 }
 
 void BlockSlider::AdvanceTime(float inDelta)
@@ -105,7 +110,9 @@ bool BlockSlider::UpdatePosition(float inDelta)
     transform.SetLocalPosition({isArrived ? target : place.XY() + way * step, place.z});
     transform.SetLocalAngle(isArrived ? 0 : angle);
     if (IsEnteringBoard())
-        _block.Renderer()->SetAlpha(std::clamp(2 - 2 * (left - step) / GameConfig::BLOCK_HEIGHT, 0.0f, 1.0f));
+        _block.SetAlpha(std::clamp(2 - 2 * (left - step) / GameConfig::BLOCK_HEIGHT, 0.0f, 1.0f));
+    else if (_moveToWarp)
+        _block.SetAlpha(std::clamp(2 * (left - step) / GameConfig::BLOCK_HEIGHT - 0.6f, 0.0f, 1.0f));
     return isArrived;
 }
 
@@ -151,10 +158,18 @@ void BlockSlider::PassOn(int inDstIndex, int inDirection)
     sliding.SetVelocityAt(_curIndex, GetVelocity());
 }
 
+// Its copy comes out at the other end at once; the block itself ends behind the gate.
 bool BlockSlider::EnterWarp()
 {
-    return FacilityManager::It().EnterWarp(_block,
-                                           EDirection4Util::ConvertEDirectionToEDirection4(_movingDirection));
+    const int side = EDirection4Util::ConvertEDirectionToEDirection4(_movingDirection);
+    if (!FacilityManager::It().CheckWarpToSlide(_curIndex, side))
+        return false;
+    const WarpController& warps = *FacilityManager::It().WarpController();
+    const WarpLinkInfo destination = warps.GetDstWarpIndex(_curIndex, side);
+    warps.CreateNewBlockAtWarp(destination, _block.Type, GetVelocity());
+    LayerManager::It().TriggerLayer->DisplayWarpEffect(_curIndex, side, destination.index,
+                                                       destination.direction);
+    return true;
 }
 
 void BlockSlider::SlideComplete(bool isWating)

@@ -1,7 +1,10 @@
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockPlantManager.h"
 #include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
@@ -20,16 +23,22 @@ ESlidingCheckerResult CheckSlidable(int inFrom, int inTo)
     return BlockSlidingChecker::CanSlide(inFrom, inTo) ? SLIDABLE : NOT_SLIDABLE;
 }
 
-/// A warp leads from one position in the direction of the next, and its exit is free.
-bool HasFreeWarp(int inFrom, int inTo)
+/// The exit of a warp at that side, taken or not; -1 when there is none, or the way through it is barred.
+int GetOpenWarpExit(int inIndex, int inSide)
 {
-    const int side = BlockPlantManager::IsExternalPlantIndex(inTo)
-                         ? inTo / IndexUtil::PLANT_INDEX_DELTA - 1
-                         : EDirection4Util::GetDirectionAToB(inFrom, inTo);
-    const int exit = LiveBoard::It().GetWarpExit(inFrom, side);
-    return exit >= 0 && !LiveBoard::It().GetBlockAtOrMovingTo(exit);
+    const LiveBoard& board = LiveBoard::It();
+    const int exit = board.GetWarpExit(inIndex, inSide);
+    const bool isOpen = exit >= 0 && !board.HasPretzelAt(inIndex) && !board.HasPretzelAt(exit) &&
+                        BoardTileManager::It().IsBlockPlaceablePosition(exit);
+    return isOpen ? exit : -1;
 }
 } // namespace
+
+bool BlockSlidingChecker::CanEnterWarp(int inIndex, int inSide)
+{
+    const int exit = GetOpenWarpExit(inIndex, inSide);
+    return exit >= 0 && !LiveBoard::It().GetBlockAtOrMovingTo(exit);
+}
 
 SlidingCheckerResult BlockSlidingChecker::Check(int inIndex)
 {
@@ -37,8 +46,8 @@ SlidingCheckerResult BlockSlidingChecker::Check(int inIndex)
     const GravityManager& gravity = GravityManager::It();
     const int ahead = gravity.GetGravityAt(inIndex);
 
-    const int exit = board.GetWarpExit(inIndex, EDirection4Util::ConvertEDirectionToEDirection4(ahead));
-    if (exit >= 0 && !board.HasPretzelAt(exit)) {
+    const int exit = GetOpenWarpExit(inIndex, EDirection4Util::ConvertEDirectionToEDirection4(ahead));
+    if (exit >= 0) {
         const BlockState block = board.GetBlockAtOrMovingTo(exit);
         if (!block)
             return {SLIDABLE, IndexUtil::GetIndexByDirectionIncludingPlant(inIndex, ahead), ahead};
@@ -71,9 +80,10 @@ bool BlockSlidingChecker::CanSlide(int inFrom, int inTo)
                      !BoardTileManager::It().IsBlockPlaceablePosition(inFrom)))
         return false;
     const UnslidableBlockManager& walls = UnslidableBlockManager::It();
-    return HasFreeWarp(inFrom, inTo) ||
-           (LiveBoard::It().CanMoveBetween(inFrom, inTo) && !walls.HasBlockAt(inFrom) &&
-            !walls.HasBlockAt(inTo) && GravityManager::It().CanSlideTo(inFrom, inTo));
+    return CanEnterWarp(inFrom, WarpController::GetSide(inFrom, inTo)) ||
+           (LiveBoard::It().CanMoveBetween(inFrom, inTo) && FacilityManager::It().CanSlideTo(inFrom, inTo) &&
+            !walls.HasBlockAt(inFrom) && !walls.HasBlockAt(inTo) &&
+            GravityManager::It().CanSlideTo(inFrom, inTo));
 }
 
 bool BlockSlidingChecker::HasComingBlockTo(int inIndex)

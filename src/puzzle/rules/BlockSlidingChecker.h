@@ -23,6 +23,9 @@ SlidingCheckerResult Check(int inIndex);
 /// Whether everything lets a block slide from one position into the next: gravity, ground, walls, warps and
 /// spawners. Who stands there doesn't matter.
 bool CanSlide(int inFrom, int inTo);
+/// A warp stands at that side (`EDirection4`) of the cell, no pretzel lies on either end, and its exit can
+/// take a block now.
+bool CanEnterWarp(int inIndex, int inSide);
 /// A block is on its way down to the cell, or will come in from beyond the edge.
 bool HasComingBlockTo(int inIndex);
 } // namespace BlockSlidingChecker

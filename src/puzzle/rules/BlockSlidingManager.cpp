@@ -5,8 +5,11 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"
+#include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/BlockPlantManager.h"
 #include "puzzle/rules/BlockRemovalManager.h"
@@ -97,15 +100,17 @@ void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
         SlideBlockTo(*block, inIndex, inSpeed);
 }
 
-// The cell is fed by a warp: the block at the other end goes in.
+// The cell is fed by a warp: the block at the other end goes in as soon as it can, and no other one is asked.
 bool BlockSlidingManager::SendIntoWarp(int inExit, float inSpeed)
 {
-    const int entrance = LiveBoard::It().GetWarpEntrance(inExit);
-    const Ref<Block> block = Layer().GetBlockAtOrMovingTo(entrance);
-    return block && SlideBlockTo(*block,
-                                 IndexUtil::GetIndexByDirectionIncludingPlant(
-                                     entrance, GravityManager::It().GetGravityAt(entrance)),
-                                 inSpeed);
+    const Ref<Block> block = FacilityManager::It().GetBlockOnSrcWarp(inExit);
+    if (!block)
+        return false;
+    const int gravity = GravityManager::It().GetGravityAt(block->Index);
+    if (BlockSlidingChecker::CanEnterWarp(block->Index,
+                                          EDirection4Util::ConvertEDirectionToEDirection4(gravity)))
+        SlideBlockTo(*block, IndexUtil::GetIndexByDirectionIncludingPlant(block->Index, gravity), inSpeed);
+    return true;
 }
 
 // None also when the right block is only not ready yet: the cell is asked about again later.
@@ -123,6 +128,8 @@ Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int inIndex) const
     for (int feeder : feeders) {
         if (BlockPlantManager::It().HasBlockPlantAt(feeder))
             return BlockPlantManager::It().CreateNewBlock(feeder, inIndex);
+        if (FacilityManager::It().HasDstWarpAt(feeder, inIndex))
+            feeder = FacilityManager::It().WarpController()->GetSrcWarpIndex(feeder, inIndex).index;
         if (BlockSwapManager::It().IsSwappingBlock(feeder))
             return nullptr;
         if (!BlockSlidingChecker::CanSlide(feeder, inIndex))
@@ -263,8 +270,13 @@ void BlockSlidingManager::StopAllBlock(Callback<> onStopped)
 
 void BlockSlidingManager::SlideAllStoppedBlock()
 {
-    _stopAskingCount = std::max(0, _stopAskingCount - 1);
+    ReleaseAllBlock();
     SlideAllBlocks();
+}
+
+void BlockSlidingManager::ReleaseAllBlock()
+{
+    _stopAskingCount = std::max(0, _stopAskingCount - 1);
 }
 
 // ---- Reports of the sliders

@@ -48,10 +48,12 @@ public:
 
     // ---- Holding all blocks still
 
-    /// Rainbows, popcorn machines and the cleaner do it. Calls back when every block rests on a cell. Each
-    /// stop needs a release, `SlideAllStoppedBlock`.
+    /// Rainbows, popcorn machines, the cleaner, waterways and the weather do it. Calls back when every block
+    /// rests on a cell. Each stop needs a release, `SlideAllStoppedBlock`.
     void StopAllBlock(Callback<> onStopped);
     void SlideAllStoppedBlock();
+    /// The release alone, for who looks at the board himself.
+    void ReleaseAllBlock();
     bool IsAllStopped() const { return _stopAskingCount > 0; }
 
     // ---- Reports of the sliders

@@ -1,6 +1,7 @@
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/objects/FacilityManager.h"
@@ -19,7 +20,8 @@ static bool IsBoardAtRest()
            !sliding.HasWatingAfterCreatingSpecial() && !sliding.IsAllStopped() &&
            !BlockSwapManager::It().HasSwappingBlock() && !BlockRemovalManager::It().HasRemovingBlock() &&
            !CrossBlockManager::It().GetActiveObjectCount() && LayerManager::It().BlockLayer->IsStable() &&
-           !LayerManager::It().EffectLayer->IsShuffling && !FacilityManager::It().HasFlyingDrone() &&
+           LayerManager::It().ObstacleLayer->IsStable() && !LayerManager::It().EffectLayer->IsShuffling &&
+           !FacilityManager::It().HasFlyingDrone() &&
            !LayerManager::It().InGameUI->CleanerGaugeUI()->IsCreatingCleaner();
 }
 

@@ -1,12 +1,15 @@
 #include "puzzle/session/InGame.h"
 #include "engine/input/Input.h"
+#include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerHandler.h"
+#include "puzzle/board/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
-#include "puzzle/objects/FloatingObjectManager.h"
+#include "puzzle/objects/LevelCheck.h"
+#include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/background/InGameBGController.h"
 #include "puzzle/presentation/background/InGameBGPainter.h"
@@ -35,6 +38,8 @@ void InGame::Init(Callback<> onInit)
 Routine InGame::Co_InitDatas(Callback<> onInit)
 {
     IsInitialized = false;
+    if (!GameConfig::INGAME_MAP_EDITOR)
+        LevelCheck::Mend(StageDataManager::It().StageData);
     MissionManager::It().Init();
     co_await NextFrame{};
     InGameResourceManager::It().LoadResources();

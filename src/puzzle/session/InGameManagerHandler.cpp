@@ -9,8 +9,9 @@
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/objects/FacilityManager.h"
-#include "puzzle/objects/FloatingObjectManager.h"
 #include "puzzle/objects/WeatherManager.h"
+#include "puzzle/objects/goals/PopcornManager.h"
+#include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/BlockPlantManager.h"
@@ -49,6 +50,7 @@ void InGameManagerHandler::Clear(bool isRestart)
     RobotCleanerManager::It().Clear();
     ComboMatchManager::It().Clear();
     MissionBlockManager::It().Clear(isRestart);
+    PopcornManager::It().Clear();
     WeatherManager::It().Clear();
     IngameTutoManager::It().Clear();
     LayerManager::It().Clear(isRestart);

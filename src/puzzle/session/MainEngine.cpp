@@ -52,6 +52,7 @@ void MainEngine::InitEngine()
     InGameItemManager::It().Init();
     InGameDataManager::It().Init();
     MissionBlockManager::It().Init();
+    WeatherManager::It().Init();
     InGameFlowManager::It().Init({this, &MainEngine::CloseEngine});
     SetTouchable(GameConfig::INGAME_MAP_EDITOR || GameConfig::GAME_MAIN_TESTER);
     SetEnabled(true);

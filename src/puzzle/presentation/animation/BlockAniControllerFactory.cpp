@@ -1,5 +1,11 @@
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/KindSet.h"
+#include "puzzle/objects/DroneObject.h"
+#include "puzzle/objects/goals/PopcornBlock.h"
+#include "puzzle/objects/goals/PopcornMachineBlock.h"
+#include "puzzle/objects/goals/TriggerMRVBlock.h"
+#include "puzzle/objects/water/SealBlock.h"
 #include "puzzle/presentation/animation/CrossBlockAniController.h"
 #include "puzzle/presentation/animation/SpecialBlockAniController.h"
 
@@ -35,6 +41,23 @@ constexpr struct {
     {SPECIAL_SKUNK, Make<SpecialBlockAniController>,
      "Prefabs/Effects/InGame/Blocks/FX1_itemskunk1/FX1_itemskunk1"},
 };
+
+template <class T> std::unique_ptr<BlockAniController> MakeObject(SceneObject& inBlock, int inType)
+{
+    return std::make_unique<T>(inBlock, inType);
+}
+
+/// These know their pictures themselves.
+constexpr struct {
+    KindSet kinds;
+    std::unique_ptr<BlockAniController> (*make)(SceneObject&, int);
+} OBJECT_CONTROLLERS[] = {
+    {{EBlockTypeUtil::DRONES}, MakeObject<DroneAniController>},
+    {{EBlockTypeUtil::BEARS}, MakeObject<TriggerMRVAniController>},
+    {{SEAL}, MakeObject<SealBlockAniController>},
+    {{POPCORN}, MakeObject<PopcornAniController>},
+    {{POPCORN_MACHINE}, MakeObject<PopcornMachineAniController>},
+};
 } // namespace
 
 std::unique_ptr<BlockAniController> BlockAniControllerFactory::Create(SceneObject& inBlock, int inType)
@@ -42,6 +65,9 @@ std::unique_ptr<BlockAniController> BlockAniControllerFactory::Create(SceneObjec
     for (const auto& each : CONTROLLERS)
         if (each.type == inType)
             return each.make(inBlock, inType, each.path);
+    for (const auto& each : OBJECT_CONTROLLERS)
+        if (each.kinds(inType))
+            return each.make(inBlock, inType);
     return Make<NormalBlockAniController>(inBlock, inType,
                                           "Prefabs/Effects/InGame/Blocks/FX1_block1/FX1_block1");
 }

@@ -4,6 +4,7 @@
 #include "engine/motion/Keys.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
+#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/presentation/animation/BlockAniController.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
@@ -104,7 +105,7 @@ Routine BlockCommonAnimator::Co_NotSwappable(int inDirection)
         co_await NextFrame{};
     }
     Clear();
-    if (_targetBlock.IsSpecialBlock() && !IsMachineRunning())
+    if (!EBlockTypeUtil::IsNormalBlock(_targetBlock.Type) && !IsMachineRunning())
         _targetBlock.AnimateBlock(EBlockAnimationType::IDLE);
 }
 

@@ -17,6 +17,7 @@ void InGameResourceManager::LoadResources()
     LoadImages("Prefabs/Effects/InGame/Blocks/FX1_texture1/FX1_blockobject2");
     LoadImages("TexturePack/Ingame/ingame_ui", PREFIX_UI);
     LoadImages("Prefabs/Effects/InGame/FX1_waterway1/FX1_waterway1");
+    LoadImages("Prefabs/Effects/InGame/MissionObjects/Things");
     if (GameConfig::INGAME_MAP_EDITOR)
         LoadImages("TexturePack/Ingame/map_tool_sheet");
 }

@@ -3,12 +3,16 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/EnvironmentLayer.h"
+#include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 
@@ -35,6 +39,15 @@ void BlockEffector::Preload()
     };
     for (const auto [effect, count] : EFFECTS)
         EffectPool::It().Preload(effect, count);
+    if (MissionManager::It().IsMissionBlock(EBlockType::WOOD_LV_1) ||
+        BlockBoardManager::It().HasWoodBlockOnInitial())
+        _woodEffector.emplace();
+}
+
+void BlockEffector::Clear(bool isRestart)
+{
+    _woodEffector.reset();
+    InGameObjectPoolManager::It().WoodEffects.Clear(sceneObject(), isRestart);
 }
 
 Ref<EffectAnimation> BlockEffector::Play(int inEffect, int inIndex, std::string_view inState, int inDegrees)
@@ -112,6 +125,16 @@ void BlockEffector::DisplaySpecialBlockRemovalEffect(int inIndex, int inType)
     StageSound::Play(isRed ? RED_CLEANER.first : blast->sound);
     if (blast->effect != NONE)
         Play(blast->effect, inIndex, isRed ? RED_CLEANER.second : blast->state);
+}
+
+void BlockEffector::DisplayWoodExplosion(int inIndex, int inOldType, int inNewType, Callback<> inCallback,
+                                         Callback<> onTriggered)
+{
+    if (_woodEffector)
+        return _woodEffector->Display(inIndex, inOldType, inNewType, std::move(inCallback),
+                                      std::move(onTriggered));
+    onTriggered();
+    inCallback();
 }
 
 void BlockEffector::DisplayTensionAround(int inIndex)

@@ -1,5 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
+#include "puzzle/objects/goals/WoodEffect.h"
 
 class EffectAnimation;
 
@@ -8,6 +9,7 @@ class EffectAnimation;
 class BlockEffector : public MRVBehaviour {
 public:
     void Preload();
+    void Clear(bool isRestart);
 
     void DisplayCursorEffect(int inIndex);
     void HideCursorEffect();
@@ -18,6 +20,10 @@ public:
     /// of the blast.
     void DisplayBlockRemovalEffect(int inIndex, int inType, int inDirection);
     void DisplaySpecialBlockRemovalEffect(int inIndex, int inType);
+    /// A crate is hit; -1 is the new kind of one that breaks. In a stage without crates both calls come at
+    /// once.
+    void DisplayWoodExplosion(int inIndex, int inOldType, int inNewType, Callback<> inCallback,
+                              Callback<> onTriggered);
     /// The blocks around a cell give way to something heavy.
     void DisplayTensionAround(int inIndex);
 
@@ -33,6 +39,7 @@ private:
 
     Ref<SceneObject> _container;
     Ref<EffectAnimation> _cursorEffect;
+    std::optional<WoodEffector> _woodEffector;
     /// By the cell of the rainbow.
     std::unordered_map<int, std::vector<Ref<EffectAnimation>>> _blockShockAni;
 };

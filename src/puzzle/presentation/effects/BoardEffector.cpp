@@ -4,11 +4,13 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
+#include "puzzle/session/MissionManager.h"
 
 COMPONENT(BoardEffector);
 
@@ -17,11 +19,39 @@ void BoardEffector::Preload()
     EffectPool& pool = EffectPool::It();
     pool.Preload(EInGameEffect::BOARD_TILE_EXPLOSION, 20);
     pool.Preload(EInGameEffect::BOARD_TILE_EDGE, 30);
+    if (MissionManager::It().IsMissionTile(EBoardTileType::ICE_LV_1) || BoardTileManager::It().HasIceTile()) {
+        _iceEffector.emplace().Init(*_container);
+        DisplayIceIdleEffect();
+    }
     if (std::ranges::count(StageDataManager::It().StageData.BoardDatas,
                            int(EBoardTileType::SEAL_SEA_START)) == 0)
         return;
     pool.Preload(EInGameEffect::BOARD_SEA_SPREAD, 10);
     pool.Preload(EInGameEffect::BOARD_SEA_SHORELINE, 10);
+}
+
+void BoardEffector::Clear()
+{
+    StopAllRoutines();
+    _iceEffector.reset();
+    InGameObjectPoolManager::It().IceEffects.TakeBack(*_container);
+}
+
+Ref<IceEffect> BoardEffector::DisplayIceExplosion(int inIndex, int inOldType, int inNewType,
+                                                  Callback<> inCallback, Callback<> onTriggered)
+{
+    if (_iceEffector)
+        return _iceEffector->Display(inIndex, inOldType, inNewType, std::move(inCallback),
+                                     std::move(onTriggered));
+    onTriggered();
+    inCallback();
+    return nullptr;
+}
+
+void BoardEffector::DisplayIceIdleEffect()
+{
+    if (_iceEffector)
+        StartRoutine(_iceEffector->Co_DisplayIdle());
 }
 
 void BoardEffector::DisplayTileExplosionEffect(int inIndex)
@@ -56,8 +86,8 @@ void BoardEffector::DisplaySeaWaterEffect(int inIndex)
                           Coordinate::ToBlockPosition(inIndex), "FX1_seafx1");
 }
 
-void BoardEffector::DisplaySeaShorlineEffect(int inIndex, Callback<> onDry)
+void BoardEffector::DisplaySeaShorlineEffect(int inIndex, Callback<> onWet)
 {
     EffectPool::It().Play(EInGameEffect::BOARD_SEA_SHORELINE, _container,
-                          Coordinate::ToBlockPosition(inIndex), "FX1_tile_wet_open1", 0, std::move(onDry));
+                          Coordinate::ToBlockPosition(inIndex), "FX1_tile_wet_open1", 0, std::move(onWet));
 }

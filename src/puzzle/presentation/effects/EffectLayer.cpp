@@ -5,13 +5,17 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
+#include "puzzle/board/WeatherData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/LastbloopController.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/objects/DroneController.h"
+#include "puzzle/objects/FacilityManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/combo/ComboEffector.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/HintEffector.h"
+#include "puzzle/presentation/effects/WeatherEffector.h"
 #include "puzzle/presentation/hud/InGameClearEffect.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/GravityEffector.h"
@@ -63,11 +67,19 @@ void EffectLayer::Init()
     const GravityEffectData& paths = StageDataManager::It().StageData.GravityEffectData;
     if (paths.HasEffectData())
         _gravityEffector = std::make_unique<GravityArrows>(*this, paths);
+    if (StageDataManager::It().StageData.WeatherData->hasRainyTurn()) {
+        _weatherEffector = std::make_unique<::WeatherEffector>();
+        _weatherEffector->Init(sceneObject());
+    }
 }
 
-void EffectLayer::Clear(bool /*isRestart*/)
+void EffectLayer::Clear(bool isRestart)
 {
     IsShuffling = false;
+    if (_weatherEffector)
+        _weatherEffector->Clear(isRestart);
+    if (DroneController* drones = FacilityManager::It().DroneController())
+        drones->Clear();
     InGameObjectPoolManager::It().BlockFactory.TakeBack(sceneObject());
     if (_clearEffect)
         _clearEffect->Clear();
@@ -105,6 +117,12 @@ void EffectLayer::DisplayEventCollectFX(int inIndex)
 {
     const Vec2 place = Coordinate::ToBlockPosition(inIndex) + Vec2(45, 15);
     EffectPool::It().Play(EInGameEffect::EVENT_COLLECT_FX, sceneObject(), place, "InGameCollectEvent_idle");
+}
+
+void EffectLayer::DisplayIdleEffects()
+{
+    if (_weatherEffector)
+        _weatherEffector->DisplayCloudEffect();
 }
 
 void EffectLayer::DisplayGravityEffect()

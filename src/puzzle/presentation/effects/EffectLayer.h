@@ -5,9 +5,10 @@ class AnimationObject;
 class ComboEffector;
 class GravityEffector;
 class InGameClearEffect;
+class WeatherEffector;
 
 /// In front of the board: blocks play their end here, and what concerns the whole stage is shown here: hints,
-/// the shuffle, the way of gravity, the end. Weather is not built yet.
+/// the shuffle, the way of gravity, combos, the weather, the end.
 class EffectLayer : public MRVBehaviour {
 public:
     EffectLayer();
@@ -22,6 +23,8 @@ public:
 
     void StartHint();
     void StopHint();
+    /// Only in a stage with rain.
+    ::WeatherEffector* WeatherEffector() const { return _weatherEffector.get(); }
     /// Calls 0.7 s after the start, when the blocks may change.
     void DisplayShuffle(Callback<> onCovered);
     /// Set by the shuffler.
@@ -34,7 +37,7 @@ public:
 
     // ---- The opening of a stage
 
-    void DisplayIdleEffects() {}
+    void DisplayIdleEffects();
     void DisplayGravityEffect();
     /// Somebody tells of the stage's wind or rain, if it has any.
     void DisplayEvironmentCharacter(Callback<> onDisplayed);
@@ -56,6 +59,7 @@ private:
 
     std::unique_ptr<ComboEffector> _comboEffector;
     std::unique_ptr<GravityEffector> _gravityEffector;
+    std::unique_ptr<::WeatherEffector> _weatherEffector;
     std::unique_ptr<InGameClearEffect> _clearEffect;
     Ref<AnimationObject> _shuffleEffect;
 };

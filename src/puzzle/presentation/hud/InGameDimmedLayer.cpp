@@ -8,6 +8,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/items/ItemRemoveAtInfo.h"
+#include "puzzle/objects/PretzelObject.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
@@ -94,10 +95,10 @@ void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
     if (!byForce && (isCleaner || block->Type == EBlockType::SPECIAL_RAINBOW ||
                      EBlockTypeUtil::IsTriggerBlock(block->Type)))
         return;
-    for (const auto& companion : {MissionBlockManager::It().GetBunnyAt(inIndex),
-                                  LayerManager::It().ObstacleLayer->GetPretzelAt(inIndex)})
-        if (companion)
-            AddTransform(companion->transform());
+    if (const auto bunny = MissionBlockManager::It().GetBunnyAt(inIndex))
+        AddTransform(bunny->transform());
+    if (const auto pretzel = LayerManager::It().ObstacleLayer->GetPretzelObject(inIndex))
+        AddTransform(pretzel->transform());
     AddTransform(block->transform(),
                  isCleaner ? SpecialBlockCreator::CLEANER_POS_Z : block->transform().Position().z);
 }

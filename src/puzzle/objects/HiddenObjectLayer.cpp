@@ -1,3 +1,0 @@
-#include "puzzle/objects/HiddenObjectLayer.h"
-
-COMPONENT(HiddenObjectLayer);

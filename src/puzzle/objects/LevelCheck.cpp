@@ -1,0 +1,163 @@
+#include "puzzle/objects/LevelCheck.h"
+#include "base/Log.h"
+#include "base/Text.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EBoardObjectType.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/FacilityData.h"
+#include "puzzle/board/HiddenObjData.h"
+#include "puzzle/board/IndexUtil.h"
+#include "puzzle/board/KindSet.h"
+#include "puzzle/board/MissionObjectData.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/board/WaterwayData.h"
+#include "puzzle/objects/WarpController.h"
+#include "puzzle/objects/water/WayShapePainter.h"
+#include "puzzle/rules/TypeMap.h"
+
+namespace {
+using namespace EBoardTileTypeUtil;
+
+/// Says so when it doesn't hold.
+bool Holds(bool isSound, const char* inThing, int inIndex, const char* inFault)
+{
+    if (!isSound)
+        Log::Error(Text::Format("Bad level: the {0} at cell {1} {2}", inThing, inIndex, inFault));
+    return isSound;
+}
+
+bool HasGround(const StageData& inLevel, int inIndex)
+{
+    return inLevel.GetBoardDataAt(inIndex) != NOT_EXIST;
+}
+
+void MendWarps(StageData& ioLevel)
+{
+    const auto beyond = [](int inIndex, int inSide) {
+        return inSide >= EDirection4::TOP && inSide <= EDirection4::LEFT
+                   ? IndexUtil::GetIndexByDirectionIncludingPlant(
+                         inIndex, EDirection4Util::ConvertEDirection4ToEDirection(inSide))
+                   : -1;
+    };
+    FacilityData sound;
+    for (const DroneData& drone : ioLevel.FacilityData->DroneDatas())
+        sound.SetDroneBlockData(drone);
+    for (const WarpData& warp : ioLevel.FacilityData->WarpDatas()) {
+        const int gap = beyond(warp.SrcIndex, warp.SrcDirection);
+        const int exit = WarpController::GetExitIndex({warp.DstIndex, warp.DstDirection});
+        const int back = EDirection4Util::GetOppositeDirection(warp.DstDirection);
+        if (Holds(HasGround(ioLevel, warp.SrcIndex) && gap >= 0 && !HasGround(ioLevel, gap), "warp",
+                  warp.SrcIndex, "doesn't stand between ground and a gap") &&
+            Holds(HasGround(ioLevel, exit), "warp", warp.SrcIndex, "leads into a hole") &&
+            Holds(!HasGround(ioLevel, warp.DstIndex) && beyond(exit, back) == warp.DstIndex, "warp",
+                  warp.SrcIndex, "doesn't come out of a gap"))
+            sound.AddWarpData(warp);
+    }
+    if (ioLevel.FacilityData)
+        ioLevel.FacilityData.Edit() = sound;
+}
+
+/// Whether the cells are of that kind of channel, and no other one has taken them.
+bool TakeChannel(const StageData& inLevel, const std::vector<int>& inCells, int inBase, CellSet& ioTaken)
+{
+    CellSet taken = ioTaken;
+    for (int index : inCells) {
+        if (!Holds(WayShapePainter::GetBaseType(inLevel.GetBoardDataAt(index)) == inBase && !taken[index],
+                   "channel", index, "has no bed of its own"))
+            return false;
+        taken[index] = true;
+    }
+    ioTaken = taken;
+    return true;
+}
+
+bool IsWay(const WaterwayData& inWay)
+{
+    const std::vector<int>& cells = inWay.Way;
+    const int first = cells.empty() ? -1 : cells.front();
+    return Holds(cells.size() >= 2, "waterway", first, "has fewer than two cells") &&
+           Holds(std::ranges::adjacent_find(cells, std::not_fn(IndexUtil::IsCrossAdjacentIndex)) ==
+                         cells.end() &&
+                     (!inWay.IsCircularWay || IndexUtil::IsCrossAdjacentIndex(cells.back(), first)),
+                 "waterway", first, "has a gap");
+}
+
+// What is left of a channel becomes plain ground.
+void MendChannels(StageData& ioLevel)
+{
+    CellSet taken;
+    if (ioLevel.WaterwayDataList)
+        std::erase_if(ioLevel.WaterwayDataList.Edit(), [&](const WaterwayData& way) {
+            return !IsWay(way) || !TakeChannel(ioLevel, way.Way, WATER_WAY_START, taken);
+        });
+    if (ioLevel.GullyDataList)
+        std::erase_if(ioLevel.GullyDataList.Edit(), [&](const GullyData& gully) {
+            return !TakeChannel(ioLevel, gully.Indice, GULLY_START, taken);
+        });
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (WayShapePainter::GetBaseType(ioLevel.GetBoardDataAt(index)) > 0 &&
+            !Holds(taken[index], "bed", index, "belongs to no channel"))
+            ioLevel.BoardDatas[index] = NORMAL;
+
+    for (const auto& [index, type] : OrderedMap(*ioLevel.FloatingData))
+        if (type >= EFloatingObjectType::WATER_LEAF &&
+            !(Holds(IsCell(index) && taken[index], "pad", index, "lies on no channel") &&
+              Holds(EFloatingObjectTypeUtil::HasAnimator(type) || EFloatingObjectTypeUtil::IsEmptyType(type),
+                    "pad", index, "is of no known kind")))
+            ioLevel.FloatingData.Edit().Remove(index);
+}
+
+// A colour comes in the place of a drone that couldn't fly.
+void MendDrones(StageData& ioLevel)
+{
+    using namespace EBlockTypeUtil;
+    constexpr KindSet LOADS = {NORMALS,
+                               {SPECIAL_MATCH_4_V, SPECIAL_MATCH_LT},
+                               {SPECIAL_RAINBOW, SPECIAL_CLEANER},
+                               SPECIAL_CRABOO,
+                               SPECIAL_SKUNK,
+                               WOODS,
+                               BUSHES,
+                               BEARS,
+                               SEAL,
+                               POPCORN,
+                               POPCORN_MACHINE};
+    for (int index = 0; index < CELL_COUNT; ++index) {
+        const DroneData* drone = ioLevel.FacilityData->GetDroneBlockDataAt(index);
+        if (IsDroneBlock(ioLevel.GetBlockDataAt(index)) &&
+            !(Holds(drone && IsNormalBlock(drone->BlockType), "drone", index, "has no colour") &&
+              Holds(HasGround(ioLevel, drone->DropIndex), "drone", index, "flies to a hole") &&
+              Holds(LOADS(drone->DropBlockType), "drone", index, "carries no block")))
+            ioLevel.BlockDatas[index] = RANDOM;
+    }
+}
+
+void MendBunnies(StageData& ioLevel)
+{
+    if (!ioLevel.MissionObjectData->BushBunnyData)
+        return;
+    BushBunnyData& bunnies = ioLevel.MissionObjectData.Edit().BushBunnyData.Edit();
+    std::erase_if(bunnies.BunnyIndice, [&](int index) {
+        return !Holds(EBlockTypeUtil::IsBushBlock(ioLevel.GetBlockDataAt(index)), "bunny", index,
+                      "has no bush");
+    });
+}
+
+void MendCreatures(StageData& ioLevel)
+{
+    for (const auto& [type, places] : OrderedMap(ioLevel.HiddenObjData.GetPredefinedObjects()))
+        for (const HiddenObjInfo& place : places)
+            if (!Holds(IsCell(place.Index) && place.Width >= 1 &&
+                           place.Width <= COLUMN_COUNT - place.Index % COLUMN_COUNT && place.Height >= 1 &&
+                           place.Height <= ROW_COUNT - place.Index / COLUMN_COUNT,
+                       "creature", place.Index, "doesn't fit on the board"))
+                ioLevel.HiddenObjData.RemovePredefinedObj(place);
+}
+} // namespace
+
+void LevelCheck::Mend(StageData& ioLevel)
+{
+    for (const auto mend : {MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
+        mend(ioLevel);
+}

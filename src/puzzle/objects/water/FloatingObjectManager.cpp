@@ -1,0 +1,133 @@
+#include "puzzle/objects/water/FloatingObjectManager.h"
+#include "base/Lists.h"
+#include "puzzle/board/BlockLayer.h"
+#include "puzzle/board/BoardLayer.h"
+#include "puzzle/board/Coordinate.h"
+#include "puzzle/board/EBoardObjectType.h"
+#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/board/LayerManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/board/WaterwayData.h"
+#include "puzzle/board/WeatherData.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/water/Drift.h"
+#include "puzzle/objects/water/FloatingObject.h"
+#include "puzzle/objects/water/WaterwayController.h"
+#include "puzzle/rules/TypeMap.h"
+
+FloatingObjectManager& FloatingObjectManager::It()
+{
+    static FloatingObjectManager manager;
+    return manager;
+}
+
+/// The cell waits for the rain.
+static bool StartsDry(const StageData& inLevel, int inIndex)
+{
+    if (inLevel.WeatherData->IsRaningNow())
+        return false;
+    if (const WaterwayData* way = inLevel.GetWaterwayData(inIndex))
+        return way->IsDependentOnRain && inLevel.WeatherData->hasRainyTurn();
+    return EBoardTileTypeUtil::IsGully(inLevel.GetBoardDataAt(inIndex)) &&
+           std::ranges::none_of(*inLevel.GullyDataList, [=](const GullyData& gully) {
+               return gully.StartWithWater && Lists::Has(gully.Indice, inIndex);
+           });
+}
+
+void FloatingObjectManager::Init()
+{
+    const StageData& level = StageDataManager::It().StageData;
+    _floatingObjects.clear();
+    for (const auto& [index, type] : *level.FloatingData) {
+        if (type < EFloatingObjectType::WATER_LEAF)
+            continue;
+        const Ref<FloatingObject> pad = _floatingObjects.emplace_back(CreateFloatingObjectAt(index, type));
+        pad->Sinked = StartsDry(level, index);
+        pad->sceneObject().SetActive(!IsEmptyAt(index));
+    }
+}
+
+Ref<FloatingObject> FloatingObjectManager::CreateFloatingObjectAt(int inIndex, int inType)
+{
+    const auto pad = InGameObjectPoolManager::It().FloatingObjects.Get(
+        LayerManager::It().BoardLayer->FloatingObjectContainer(),
+        {Coordinate::ToBlockPosition(inIndex), Drift::DEPTH});
+    pad->Init(inIndex, inType);
+    pad->Draw();
+    return pad;
+}
+
+void FloatingObjectManager::Clear(bool isRestart)
+{
+    auto& pool = InGameObjectPoolManager::It().FloatingObjects;
+    for (const Ref<FloatingObject>& pad : std::exchange(_floatingObjects, {}))
+        pool.Push(pad);
+    if (!isRestart)
+        pool.Release();
+}
+
+Ref<FloatingObject> FloatingObjectManager::GetFloatingObjectAt(int inIndex) const
+{
+    for (const Ref<FloatingObject>& pad : _floatingObjects)
+        if (pad->Index == inIndex)
+            return pad;
+    return nullptr;
+}
+
+int FloatingObjectManager::GetTypeAt(int inIndex) const
+{
+    const Ref<FloatingObject> pad = GetFloatingObjectAt(inIndex);
+    return pad ? pad->Type : -1;
+}
+
+bool FloatingObjectManager::IsEmptyAt(int inIndex) const
+{
+    const Ref<FloatingObject> pad = GetFloatingObjectAt(inIndex);
+    return IsCell(inIndex) && (!pad || pad->Sinked || EFloatingObjectTypeUtil::IsEmptyType(pad->Type));
+}
+
+// ---- On a waterway
+
+void FloatingObjectManager::MoveFloatingObject(int inSrcIndex, int inDstIndex, float inSeconds)
+{
+    const Ref<FloatingObject> pad = GetFloatingObjectAt(inSrcIndex);
+    if (pad)
+        pad->IsMoving = true;
+    Drift::Flow(pad, {Coordinate::ToBlockPosition(inDstIndex), Drift::DEPTH}, inSeconds,
+                ArriveAt(pad, inDstIndex));
+}
+
+void FloatingObjectManager::SinkRiseFloatingObject(int inSinkingIndex, int inRisingIndex, float inSeconds)
+{
+    const Ref<FloatingObject> pad = GetFloatingObjectAt(inSinkingIndex);
+    Drift::SinkRise(pad, inRisingIndex, inSeconds, ArriveAt(pad, inRisingIndex));
+}
+
+Callback<> FloatingObjectManager::ArriveAt(Ref<FloatingObject> inPad, int inIndex)
+{
+    return {this, [=] {
+                if (inPad) {
+                    inPad->Index = inIndex;
+                    inPad->IsMoving = false;
+                }
+                FacilityManager::It().WaterwayController()->OnObjectMoved(EInGameLayerType::BOARD);
+            }};
+}
+
+// ---- The water goes, and comes back
+
+void FloatingObjectManager::SetDry(int inIndex)
+{
+    if (!IsEmptyAt(inIndex))
+        GetFloatingObjectAt(inIndex)->Sink({this, [=] { LayerManager::It().BlockLayer->Sink(inIndex); }});
+}
+
+void FloatingObjectManager::SetWet(int inIndex, Callback<> inCallback)
+{
+    const Ref<FloatingObject> pad = GetFloatingObjectAt(inIndex);
+    if (pad && EFloatingObjectTypeUtil::HasAnimator(pad->Type))
+        pad->Rise(std::move(inCallback));
+    else
+        inCallback();
+}

@@ -1,0 +1,121 @@
+#include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/objects/FacilityManager.h"
+#include "puzzle/objects/ThingStage.h"
+#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
+
+using namespace EBlockType;
+
+// ---- Pretzels
+
+TEST(Pretzel, TakesTheHitsAndThenLetsItsBlockFall)
+{
+    ThingStage stage({"12", "34"});
+    stage.level.BlockDatas[11] = -1;
+    stage.Pretzel(0, EObstacleType::PRETZEL_LV_2);
+    stage.Pretzel(1, EObstacleType::PRETZEL_LV_1);
+    stage.Restart();
+    stage.Swipe(12, EDirection::TOP);
+    stage.Hit(0);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 1, 11}), Cells({1, 2, -1}));
+
+    stage.Hit(0);
+    EXPECT_FALSE(LayerManager::It().ObstacleLayer->HasPretzelAt(0));
+    stage.Run(0.25f);
+    EXPECT_EQ(stage.TypeAt(0), 1);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 11}), Cells({-1, 1}));
+}
+
+// ---- Warps
+
+TEST(Warp, BringsBlocksOverTheGapInTheirOrder)
+{
+    // Into a hole, and in from above the board.
+    for (const auto& [destination, first] : {std::pair(27, 38), {1005, 5}}) {
+        ThingStage stage({"1", "2", "3"});
+        for (int index : {first, first + 11}) {
+            stage.level.BoardDatas[index] = EBoardTileType::NORMAL;
+            stage.level.BlockDatas[index] = 4;
+        }
+        stage.Warp(22, destination);
+        stage.Restart();
+        stage.Hit(first);
+        stage.Hit(first + 11);
+        stage.RunUntilSettled();
+        EXPECT_EQ(stage.TypesAt({0, 11, 22, first, first + 11}), Cells({-1, -1, 1, 2, 3}));
+    }
+}
+
+TEST(Warp, TakesNoBlockThatAPretzelHoldsOrForAnExitThatIsTaken)
+{
+    ThingStage stage({"1 2 3", "", "4 5 1"});
+    stage.Warp(0, 11);
+    stage.Warp(2, 13);
+    stage.Warp(4, 15);
+    stage.Pretzel(0, EObstacleType::PRETZEL_LV_1);
+    stage.Gully({26});
+    stage.Restart();
+    stage.Hit(22);
+    BlockSlidingManager::It().SlideBlockTo(24, 0);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 2, 4, 22, 24, 26}), Cells({1, 2, 3, -1, 5, -1}));
+
+    stage.Hit(0);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 22}), Cells({-1, 1}));
+}
+
+// ---- Drones
+
+TEST(Drone, CollectsItsColourAndDropsItsBlock)
+{
+    ThingStage stage({"1 1 1 1 2 3", "  4"});
+    stage.Drone(
+        {.Index = 13, .BlockType = 1, .BlockCount = 2, .DropIndex = 8, .DropBlockType = SPECIAL_MATCH_LT});
+    stage.level.BlockDatas[2] = 5;
+    stage.Restart();
+    stage.Hit(0);
+    stage.Hit(10);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypeAt(13), DRONE_1);
+
+    stage.Hit(4);
+    stage.Hit(6);
+    EXPECT_TRUE(FacilityManager::It().HasFlyingDrone());
+    stage.Run(1.8f);
+    EXPECT_FALSE(FacilityManager::It().CanSwapAt(8));
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({2, 13, 8}), Cells({-1, 5, SPECIAL_MATCH_LT}));
+    EXPECT_TRUE(FacilityManager::It().CanSwapAt(8));
+}
+
+TEST(Drone, WaitsItsTurnAndLeavesGoalsAlone)
+{
+    ThingStage stage({"2 3 1 1 1 W"});
+    stage.Drone(
+        {.Index = 4, .BlockType = 2, .BlockCount = 1, .DropIndex = 10, .DropBlockType = 4, .Order = 1});
+    stage.Drone(
+        {.Index = 6, .BlockType = 2, .BlockCount = 1, .DropIndex = 10, .DropBlockType = 5, .Order = 0});
+    stage.Drone({.Index = 8, .BlockType = 3, .BlockCount = 1, .DropIndex = 10, .DropBlockType = 6});
+    stage.Goal(3, 5);
+    stage.Restart();
+    stage.Hit(0);
+    stage.Hit(2);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({4, 6, 8, 10}), Cells({DRONE_2, -1, DRONE_3, 5}));
+    EXPECT_FALSE(UnslidableBlockManager::It().HasBlockAt(10)) << "the crate is gone";
+}
+
+// The block that becomes the rocket counts, too.
+TEST(Drone, CountsAllOfAMatchOfFour)
+{
+    ThingStage stage({"1121 3 4", "  1"});
+    stage.Drone({.Index = 5, .BlockType = 1, .BlockCount = 4, .DropIndex = 7, .DropBlockType = 6});
+    stage.Restart();
+    stage.Swipe(13, EDirection::TOP);
+    stage.Run(1);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({5, 7}), Cells({-1, 6}));
+}
