@@ -18,7 +18,7 @@ union {
         Blades(At, 5, 0.9, Leaf) cylinder { At, Top, 0.02 Paint(Leaf) } Rod(Top, Top + y * 0.18, 0.06, Bark) #end
 #break
 #case (8) // water lilies
-    #for (I, 1, 4) difference { Drum(0, y * 0.04, Any(0.22, 0.34), 0.018, Leaf) box { <0, -1, 0>, <1, 1, 0.09> } rotate y * I * 100 translate Around(I, 4, 0.75) } #end
+    #for (I, 1, 4) difference { Drum(0, y * 0.04, Any(0.22, 0.34), 0.018, Leaf) box { <0, -1, 0>, <1, 1, 0.09> Paint(Leaf) } rotate y * I * 100 translate Around(I, 4, 0.75) } #end
     union { #for (K, 1, 12) object { Egg(x * 0.11, <0.12, 0.04, 0.06>, (K > 7 ? White : Pink)) rotate z * (K > 7 ? 55 : 22) rotate y * K * 137.5 } #end Ball(y * 0.07, 0.05, Gold)
         translate Around(1, 4, 0.75) + y * 0.06 }
 #break
