@@ -27,6 +27,7 @@ let spans;
 
 // A drawing as { body, x, y, width, height }: SVG elements and the part of their plane that counts.
 export function findDrawing(job, layer, line) {
+    if (layer.model) return layer.model;
     const own = path.join(job.assets, 'drawings', `${layer.drawing}.svg`);
     const text = job.read(own)?.toString();
     if (text) return fillIn(own, text, layer);

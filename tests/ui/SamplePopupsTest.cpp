@@ -68,7 +68,7 @@ protected:
     {
         camera.SetOrthographicSize(320);
         Clock::FixDelta(1 / 60.0f);
-        Template::Instantiate("Prefabs/WorldMap/Town", object);
+        Template::Instantiate("Prefabs/Title/Village", object);
     }
 
     static void SaveAtEveryShape(const std::string& inName)

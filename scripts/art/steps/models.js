@@ -6,6 +6,7 @@ import { writeEditorPicture } from '../editor.js';
 import { Fault } from '../fault.js';
 import { ModelFault, SCALE, SHADOW_SCALE, UNIT, renderModel, renderShadow } from '../model.js';
 import { writeSheet } from '../packing.js';
+import { toPng } from '../picture.js';
 import { spread, statements } from '../recipe.js';
 
 const MODELS = 'Town/models';
@@ -35,6 +36,21 @@ export async function make(job) {
     for (const thing of things) {
         if (thing.body) job.writeBeside(`${path.basename(job.name)}/${thing.name}.xml`, plainBody(job.name, thing));
         writeEditorPicture(job, thing.name, thing.picture, SCALE);
+    }
+}
+
+// A recipe may use a model as a drawing, "town/house Kind=1 size 140": the size is that of its longer side.
+export async function drawModels(job, sprites) {
+    for (const { layers, line } of sprites) {
+        for (const layer of layers.filter(({ drawing }) => job.read(path.join(job.assets, MODELS, `${drawing}.pov`)))) {
+            const words = Object.entries(layer.values).map((pair) => pair.join('='));
+            const { model } = readThing(job, `layer: ${layer.drawing} ${words.join(' ')}`, (message) => new Fault(job.file, line, message));
+            const picture = await renderModel(model, () => console.log(`Rendering ${layer.drawing}`));
+            const { width, height } = picture;
+            const side = Math.max(width, height);
+            const body = `<image width="${width}" height="${height}" xlink:href="data:image/png;base64,${toPng(picture).toString('base64')}"/>`;
+            layer.model = { body, x: (width - side) / 2, y: (height - side) / 2, width: side, height: side };
+        }
     }
 }
 
