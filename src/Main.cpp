@@ -13,6 +13,7 @@
 #include "server/data/statics/Statics.h"
 #include "standin/desktop/Desktop.h"
 #include "standin/server/GameServerHost.h"
+#include "standin/store/TestStorePlugin.h"
 #include <cstdio>
 #include <random>
 #include <unistd.h>
@@ -162,6 +163,7 @@ int main(int inCount, char** inWords)
     DesktopPlugin& device = Desktop::Install();
     device.installReferrer = OPTIONS.referrer;
     device.appParams = OPTIONS.appParams;
+    TestStorePlugin::Install();
     ProvideAppServices();
     // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
     // level as it is now.

@@ -1,4 +1,5 @@
 #include "payment/PackagePurchase.h"
+#include "base/Log.h"
 #include "foundation/GameServices.h"
 #include "payment/PopupCashShop.h"
 #include "server/client/api/Server.h"
@@ -24,5 +25,7 @@ void PackagePurchase::Buy(const ServerStatics::ItemPackage& inPackage, Analytics
         Services.ShowLoading(false);
         if (inIsSuccess)
             onBought();
+        else
+            Log::Info("BuyItem Error");
     }));
 }

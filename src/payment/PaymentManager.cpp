@@ -166,8 +166,9 @@ void PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, bool isUnfini
             _onResponsed = nullptr;
             return;
         }
-    }
-    (void)isUnfinished; // Not built yet: the analytics event.
+    } else if (MrvBuildSettings::IsService())
+        AnalyticsManager::Purchase(row->market, Text::FromNumber(row->price_US), std::to_string(row->id),
+                                   "usd", isUnfinished ? "unfinished" : "normal");
 
     const auto answered = [this, order = inReceipt.order_id](bool inIsSuccess) {
         if (inIsSuccess)

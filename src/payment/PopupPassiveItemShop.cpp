@@ -1,4 +1,6 @@
 #include "payment/PopupPassiveItemShop.h"
+#include "app/popups/small/IndicatorUI.h"
+#include "base/Log.h"
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
@@ -34,16 +36,23 @@ void PopupPassiveItemShop::ReserveBefore(const ComponentType& inNext, int inItem
 
 void PopupPassiveItemShop::PrevOpen()
 {
-    const auto find = [this](int inOrder) {
-        return Statics::Instance().item_package.First([=, this](const ItemPackage& inPackage) {
-            return inPackage.order == inOrder &&
-                   inPackage.FirstItem().item_subId == GetParam<int>(EParam::ITEM_ID) &&
-                   (inPackage.category == ItemPackage::POPUP_INGAME_PASSIVE_ITEM ||
-                    inPackage.category == ItemPackage::POPUP_INGAME_ACTIVE_ITEM);
-        });
-    };
-    _item1 = find(1);
-    _item2 = find(2);
+    SetContents();
+    Publish(MessageDepth{"Cash", sortingLayerName(), sortingOrder() + 10});
+}
+
+void PopupPassiveItemShop::SetContents()
+{
+    for (const auto& [id, package] : Statics::Instance().item_package) {
+        const bool isOnSale = package.category == ItemPackage::POPUP_INGAME_PASSIVE_ITEM ||
+                              package.category == ItemPackage::POPUP_INGAME_ACTIVE_ITEM;
+        if (GetItemCount(package.item_ids) < 0 || !isOnSale ||
+            package.FirstItem().item_subId != GetParam<int>(EParam::ITEM_ID))
+            continue;
+        if (package.order == 1 || package.order == 2)
+            (package.order == 1 ? _item1 : _item2) = &package;
+        else
+            Log::Error("not defined order : " + std::to_string(package.order));
+    }
     if (_item1) {
         TXT_title->SetText(ProjectExtensions::Locale(_item1->name));
         TXT_content->SetText(ProjectExtensions::Locale(_item1->desc));
@@ -51,7 +60,14 @@ void PopupPassiveItemShop::PrevOpen()
     }
     if (_item2)
         _card2->Show(*_item2);
-    Publish(MessageDepth{"Cash", sortingLayerName(), sortingOrder() + 10});
+}
+
+int PopupPassiveItemShop::GetItemCount(const std::string& inItemIds)
+{
+    if (!inItemIds.empty())
+        return ItemIdsData::ParseItemIDs(inItemIds)[0].item_count;
+    Log::Error("Parsed ItemIdsData is NULL || Count == 0");
+    return -1;
 }
 
 void PopupPassiveItemShop::PostClose()
@@ -81,7 +97,14 @@ void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
         return;
     if (!PackagePurchase::IsAffordable(*inTarget))
         return OpenCashShopPopup();
-    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH, {this, [this] { Close(); }});
+    const auto bought = [=, this] {
+        IndicatorUI::Instance().Show(
+            IndicatorText::INDICATOR_BUY_COMPLETE,
+            {{IndicatorParam::item_name, inTarget->name},
+             {IndicatorParam::item_count, std::to_string(GetItemCount(inTarget->item_ids))}});
+        Close();
+    };
+    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH, {this, bought});
 }
 
 void PopupPassiveItemShop::OpenCashShopPopup()

@@ -37,6 +37,9 @@ protected:
 private:
     static void ReserveBefore(const ComponentType& inNext, int inItemId,
                               const Callback<const Hashtable&>& inCallback, const Hashtable& inParam);
+    void SetContents();
+    /// Of the first entry; -1 for none.
+    static int GetItemCount(const std::string& inItemIds);
     void BuyItem(const ServerStatics::ItemPackage* inTarget);
     void OpenCashShopPopup();
 

@@ -1,11 +1,12 @@
 #include "social/PopupHeartShop.h"
-#include "app/popups/SimplePopup.h"
 #include "engine/FrameLoop.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PackagePurchase.h"
 #include "payment/PopupCashShop.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "payment/StoreCounter.h"
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
@@ -113,8 +114,8 @@ void PopupHeartShop::Buy()
         return SendBehindSpinner(Server::payment_package(_targetItemPackage->id, "1", 1),
                                  {this, &PopupHeartShop::OnBought});
     AnalyticsManager::GoodsShop(AnalyticsManager::EPath::HEART_SHOP);
-    PopupManager::Instance().Reserve<PopupCashShop>(
-        {}, Callback<const Hashtable&>::Free([back = WayBack()](auto&) { back(); }));
+    PopupManager::Instance().Reserve<PopupCashShop>({}, {},
+                                                    {{PopupCashShop::EParam::C_FROM_POPUP, WayBack()}});
     Exit();
 }
 
@@ -125,12 +126,10 @@ void PopupHeartShop::OnBought(bool inIsSuccess)
         SoundManager::Instance().StopClip("UI_Buy_Heart", "sfx_ui");
     _callback = Callback<const Hashtable&>::Free([=, opener = _callback](const Hashtable& inParam) {
         FrameLoop::Guard([&] { opener(inParam); });
-        // Not built yet: the popup that thanks for a purchase.
-        if (!inIsSuccess)
-            SimplePopup::Alert("POPUP_PAYMENT_FAIL_DESC", {},
-                               {.titleText = "POPUP_PAYMENT_FAIL_TITLE",
-                                .soundType = PopupSimple::ESoundType::fail,
-                                .isLoadingLayer = true});
+        if (inIsSuccess)
+            PopupManager::Instance().Show<PopupPaymentSuccess>({}, {}, {{"buy_heart", "1"}});
+        else
+            StoreCounter::TellFailure();
     });
     Exit();
 }

@@ -8,6 +8,8 @@
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "foundation/native/MrvFcmInit.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
+#include "payment/store/PaymentNativeExtension.h"
+#include "standin/store/TestStorePlugin.h"
 #include "storage/UrlImageLoader.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
@@ -15,6 +17,7 @@
 
 void PlayedGame::BeginProcess()
 {
+    TestStorePlugin::Install();
     TitleSceneMain::IsInitialized = false;
     TitleSceneLoader::HasShownLogos = true;
     AppManager::installReferrer = AppManager::appParam = "";
@@ -23,12 +26,14 @@ void PlayedGame::BeginProcess()
 void PlayedGame::EndProcess()
 {
     AppControllers::Instance().Clear();
-    for (const char* name : {"(Singleton)AppLogCollector", "MorvaneResponseHandler",
-                             "MrvAttributionConfiguration", "IndicatorUI"})
+    for (const char* name :
+         {"(Singleton)AppLogCollector", "MorvaneResponseHandler", "MrvAttributionConfiguration",
+          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler"})
         if (const auto kept = Scenes::FindObject(name))
             kept->DestroyNow();
     MRVFramework::UrlImageLoader::Instance().sceneObject().DestroyNow();
     MorvaneNativeExtension::plugin = nullptr;
+    PaymentNativeExtension::plugin = nullptr;
     MrvFcm::MorvaneFcmExtension::plugin = nullptr;
     AttributionService::Current = nullptr;
     Preferences::DeleteAll();

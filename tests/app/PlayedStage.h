@@ -1,6 +1,7 @@
 #pragma once
 #include "PlayedGame.h"
 #include "app/popups/PopupSimple.h"
+#include "events/EventController.h"
 #include "puzzle/items/popups/InGamePassiveItemDetail.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
@@ -19,6 +20,8 @@ protected:
 
     static void Begin(int inStage)
     {
+        // As the start popup tells it.
+        EventController::Current().OnLeaveLobby();
         InGame::IsInitialized = false;
         InGameStarter::Start(ResourceName::GetStageID(inStage));
         RunUntilReady();

@@ -6,11 +6,16 @@
 #include "app/scenes/LoadingManager.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/MrvBuildSettings.h"
+#include "puzzle/board/EBlockType.h"
+#include "puzzle/items/popups/PopupInGameStart.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
+#include "puzzle/session/InGameStarter.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/platform/SNS.h"
 #include "storage/AES.h"
+#include "ui/PopupManager.h"
 
 void ProvideAppServices()
 {
@@ -41,6 +46,14 @@ void ProvideAppServices()
     Services.GoToTitle = [] { AppManager::GoToTitle(false); };
     Services.GoToMarket = AppManager::GoToMarket;
     Services.Quit = AppManager::Quit;
+    Services.CrossBlocksMade = [] {
+        return InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CROSS);
+    };
+    Services.ReserveStageStart = [](const std::string& inStageId) {
+        InGameStarter::Load(inStageId);
+        PopupManager::Instance().Reserve<PopupInGameStart>({}, {},
+                                                           {{PopupInGameStart::EParam::STAGE_ID, inStageId}});
+    };
     Services.EndStage = [] { InGameManagerHandler::Clear(false); };
 
     Services.ShowLoading = [](bool inIsShown) {

@@ -1,5 +1,38 @@
 #pragma once
-/// Not built yet.
-struct PopupHotTimeRoulette {
-    static int GetUsableEventId() { return -1; }
+#include "ui/MrvPopup.h"
+
+class HotTimeRoulette;
+
+/// Lets the player spin the wheel, once in each of its daily windows.
+class PopupHotTimeRoulette : public MrvPopup, public I_WorldMapUI {
+public:
+    /// The id of the roulette that is to be seen, and that he hasn't spun yet; -1 for none.
+    static int GetUsableEventId();
+    static bool CheckUsable() { return GetUsableEventId() >= 0; }
+
+    bool TopUIEnable() const override { return false; }
+    bool BottomUIEnable() const override { return false; }
+
+    void OnSpin();
+    void ShowReward();
+    /// Not once the wheel turns.
+    void OnAndroidBackbutton() override;
+    void Fields(FieldList& f) override;
+    void Methods(MethodList& m) override;
+
+protected:
+    void OnCreate() override;
+    void PrevOpen() override;
+    void PostOpen() override;
+    void PrevClose() override;
+
+private:
+    void ProcessSpin(int inEventId);
+    void OnSpinAnswered(bool inIsSuccess);
+    void Leave(const std::string& inWhy);
+    void PutCharacterAbove(const MrvPopup& inPopup);
+
+    Ref<HotTimeRoulette> _roulette;
+    Ref<SceneObject> _btnExit;
+    std::string _rewardItemIds;
 };

@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/interface/CanvasPart.h"
+#include "events/EventController.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockTriggerManager.h"
@@ -54,7 +55,7 @@ void BlockLayer::Init()
     InitBlocks();
     EventCollectRunning =
         !GameConfig::IsTester() && !GameConfig::INGAME_MAP_EDITOR &&
-        ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+        EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
 }
 
 void BlockLayer::InitBlocks()

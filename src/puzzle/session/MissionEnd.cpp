@@ -2,6 +2,7 @@
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
 #include "base/Log.h"
+#include "events/EventController.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
@@ -23,7 +24,7 @@
 
 namespace {
 
-using ServerStatics::EEventCondition, ServerStatics::Events;
+using ServerStatics::EEventCondition;
 
 /// Who is called back through it isn't called any more when the stage has gone.
 EffectLayer& Effects()
@@ -43,8 +44,9 @@ bool IsHeartRewardKept()
 /// The player would lose what he has made for the event, and hasn't asked not to be told.
 bool IsReminderDue()
 {
-    const auto* event =
-        GameConfig::INGAME_TESTER ? nullptr : Events::GetEnabledEvent(EEventCondition::COLLECT_WAFFLES);
+    const auto* event = GameConfig::INGAME_TESTER
+                            ? nullptr
+                            : EventController::Current().FirstEvent(EEventCondition::COLLECT_WAFFLES);
     return event && InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CROSS) > 0 &&
            !LocalDataManager::Instance().GetUserData<bool>(PopupInGameFail::LOCAL_DATA_KEY_CHECKED +
                                                            ("_" + event->campaign));

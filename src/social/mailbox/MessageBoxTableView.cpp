@@ -1,7 +1,9 @@
 #include "social/mailbox/MessageBoxTableView.h"
 #include "app/popups/SimplePopup.h"
 #include "events/EventController.h"
+#include "events/popups/PopupWinEvent.h"
 #include "events/rewards/PopupCommonReward.h"
+#include "events/rewards/PopupDeliveryComplete.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
@@ -99,8 +101,10 @@ void MessageBoxTableView::OnAccept_PopupMessage(const MessageInfo& inMessage)
             {.yesButtonText = "BT_OK", .noButtonText = "BT_DELETE_N", .isBackYes = true});
     else if (inMessage.msgType == MSG_EVENT_GIFT_PRIZES_INFO)
         SimplePopup::Alert("POPUP_KAKAO_EMOTICON_MSG");
-    // Not built yet: the popup that asks where a real prize is to go, for `SendAddress`.
-    else if (inMessage.msgType != PUSH_AGREE && inMessage.msgType != MSG_EVENT_GIFT_PRIZES)
+    else if (inMessage.msgType == MSG_EVENT_GIFT_PRIZES)
+        PopupManager::Instance().Show<PopupWinEvent>({}, {this, &MessageBoxTableView::SendAddress},
+                                                     {{"gift_code", inMessage.gift_code}});
+    else if (inMessage.msgType != PUSH_AGREE)
         Accept();
 }
 
@@ -124,10 +128,11 @@ void MessageBoxTableView::OnAcceptServerCallback(bool inIsSuccess)
 {
     Services.ShowLoading(false);
     if (inIsSuccess && _acceptMsgInfo) {
-        // Not built yet: the popup that says of a real prize that it is on its way.
         if (!_acceptMsgInfo->reward_item_ids.empty())
             PopupManager::Instance().Show<PopupCommonReward>({}, {},
                                                              {{"item_ids", _acceptMsgInfo->reward_item_ids}});
+        else if (!_acceptMsgInfo->gift_code.empty() && _acceptMsgInfo->msgType == MSG_EVENT_GIFT_PRIZES)
+            PopupManager::Instance().Show<PopupDeliveryComplete>();
         ServerModel::Instance().message_set.Remove(_acceptMsgInfo->id);
         for (MessageInfo& message : _msgNormalList)
             message.accepted |= message.id == _acceptMsgInfo->id;

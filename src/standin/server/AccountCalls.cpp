@@ -3,11 +3,12 @@
 #include "server/client/request/ServerWire.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
-#include "server/data/records/LiveEvents.h"
 #include "server/data/records/Payments.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/Service.h"
+#include "server/data/rows/Shop.h"
 #include "standin/messenger/Messenger.h"
+#include "standin/server/LiveEvents.h"
 #include "standin/server/Mailbox.h"
 
 using namespace ServerDatas;
@@ -83,7 +84,9 @@ void LogIn(const PlayerCall& inCall)
     StartSession(inCall);
     for (const char* kind : {"user_info", "stage_info"})
         inCall.player.Tell(kind);
-    inCall.player.TellAll("item_set");
+    for (const char* kind : {"item_set", "payment_stats_total_set"})
+        inCall.player.TellAll(kind);
+    LiveEvents::TellCampaigns(inCall);
     if (inCall.args.Has("v_s"))
         inCall.player.answer.Set(
             "statics", inCall.tables.ChangedSince(inCall.Object("v_s"), inCall.args["lang"].Text()));
@@ -143,7 +146,11 @@ void BuyPackage(const PlayerCall& inCall)
     const std::string& id = inCall.args["package_id"].Text();
     const Json& row = inCall.tables.Row("item_package", id);
     const int count = inCall.args["count"].Int();
-    if (row.IsNothing() || count < 1)
+    // These come only with a purchase in the store, and have no price in cash.
+    const int category = row["category"].Int();
+    const bool isOfTheStore = category == ServerStatics::ItemPackage::CASH_SHOP ||
+                              category == ServerStatics::ItemPackage::SPECIAL_OFFER;
+    if (row.IsNothing() || isOfTheStore || count < 1)
         throw Refusal{ERefusal::NOT_ALLOWED, "there is no such package: " + id};
     inCall.Pay(int64_t(row["cash"].Int()) * count);
     inCall.Give(row["item_ids"].Text(), count);
@@ -157,14 +164,6 @@ void BuyPackage(const PlayerCall& inCall)
 }
 
 // ---- What else the world map asks for
-
-void TellCampaigns(const PlayerCall& inCall)
-{
-    Json campaigns = Json::Array();
-    for (const Json& event : inCall.tables.Rows("events").Items())
-        campaigns.Add(Json().Set("campaign", event["campaign"]));
-    inCall.player.answer.Set("event_campaign_list", std::move(campaigns));
-}
 
 void TellRouletteInterval(const PlayerCall& inCall)
 {
@@ -204,8 +203,6 @@ constexpr PlayerCallRow ROWS[] = {
     {"userflag/update", SetFlag},
     {"userflag/del", RemoveFlags},
     {"payment/package", BuyPackage},
-    {"wpayment/cashtree/info", [](const PlayerCall& inCall) { inCall.player.Tell("cash_tree"); }},
-    {"event/campaign", TellCampaigns},
     {"roulette/interval", TellRouletteInterval},
     {"register/pushtoken/disable", SetPush},
     {"register/pushtoken", Accept},

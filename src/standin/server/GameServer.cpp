@@ -8,6 +8,7 @@
 #include "server/data/records/Progress.h"
 #include "standin/messenger/Bots.h"
 #include "standin/messenger/Messenger.h"
+#include "standin/store/TestStore.h"
 
 namespace {
 /// "/stage/info/set/v1": "stage/info/set"
@@ -19,7 +20,8 @@ std::string ApiOf(std::string_view inPath)
 
 auto CallOf(std::string_view inApi)
 {
-    for (const auto& rows : {ACCOUNT_CALLS, FRIEND_CALLS, SETTING_CALLS, STAGE_CALLS, WORLD_CALLS})
+    for (const auto& rows :
+         {ACCOUNT_CALLS, EVENT_CALLS, FRIEND_CALLS, PAYMENT_CALLS, SETTING_CALLS, STAGE_CALLS, WORLD_CALLS})
         for (const PlayerCallRow& row : rows)
             if (row.path == inApi)
                 return row.run;
@@ -85,6 +87,20 @@ std::string GameServer::AnswerForMessenger(std::string_view inCall, std::string_
     }
 }
 
+std::string GameServer::AnswerForStore(std::string_view inBody)
+{
+    const Json message = Json::Parse(inBody, "a message to the store");
+    try {
+        std::lock_guard lock(_mutex);
+        Database::Transaction transaction(_players);
+        const Json answer = TestStore(_players, _tables).Answer(message, Now());
+        transaction.Confirm();
+        return answer.ToText();
+    } catch (const std::exception& error) {
+        return TestStore::Failure(message, "ERROR", error.what()).ToText();
+    }
+}
+
 std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
 {
     const std::string api = ApiOf(inPath);
@@ -132,6 +148,8 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         return Json::Object();
 
     std::lock_guard lock(_mutex);
+    if (inApi == "init" || inApi == "init/re")
+        _tables.Renew(Now());
     Database::Transaction transaction(_players);
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.

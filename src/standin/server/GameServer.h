@@ -18,6 +18,8 @@ public:
     std::string Refuse(const Refusal& inRefusal, std::string_view inPath) const;
     /// The messenger lives in the same file: see `Messenger::Answer`. From any thread.
     std::string AnswerForMessenger(std::string_view inCall, std::string_view inBody);
+    /// So does the store: see `TestStore::Answer`.
+    std::string AnswerForStore(std::string_view inBody);
 
     // ---- What whoever runs the server can do, and so a test
 
@@ -46,7 +48,7 @@ private:
 
     std::mutex _mutex;
     Database _players;
-    const ServerTables _tables;
+    ServerTables _tables;
     Chance _chance;
     std::atomic<double> _skipped = 0;
 };

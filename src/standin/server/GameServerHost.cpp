@@ -90,6 +90,15 @@ void GameServerHost::Listen()
                                  : _server->AnswerForMessenger(call, inBody);
         Deliver(std::move(answer), "application/json", trouble, outResponse);
     });
+    Post("/store", [this](auto&, auto& inBody, httplib::Response& outResponse) {
+        const ETrouble trouble =
+            NextTroubleOfDownload("store:" + Json::Parse(inBody, "a message to the store")["action"].Text());
+        if (trouble == ETrouble::DECLINED)
+            outResponse.status = 503;
+        else
+            Deliver(trouble == ETrouble::LOST ? "" : _server->AnswerForStore(inBody), "application/json",
+                    trouble, outResponse);
+    });
     Post("/support", [this](auto&, auto& inBody, httplib::Response& outResponse) {
         _server->KeepLetter(inBody);
         ServeFile("/pages/thanks.html", outResponse);

@@ -35,6 +35,11 @@ public:
     void ExpectDownload(ETrouble inTrouble, std::string inPartOfPath = "");
     /// The same for the next call of the messenger. One that is declined ends with this result code.
     void ExpectMessenger(ETrouble inTrouble, int inCode = 503);
+    /// The same for the next message to the store that is of this action: "PURCHASE".
+    void ExpectStore(ETrouble inTrouble, std::string inAction)
+    {
+        ExpectDownload(inTrouble, "store:" + inAction);
+    }
     /// How late an answer is that is late.
     std::atomic<float> lateSeconds = 20;
 

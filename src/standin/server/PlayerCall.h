@@ -67,8 +67,8 @@ struct PlayerCallRow {
     std::string_view path;
     void (*run)(const PlayerCall& inCall);
 };
-extern const std::span<const PlayerCallRow> ACCOUNT_CALLS, FRIEND_CALLS, SETTING_CALLS, STAGE_CALLS,
-    WORLD_CALLS;
+extern const std::span<const PlayerCallRow> ACCOUNT_CALLS, EVENT_CALLS, FRIEND_CALLS, PAYMENT_CALLS,
+    SETTING_CALLS, STAGE_CALLS, WORLD_CALLS;
 
 /// Counts never wrap around, and none falls below 0.
 inline int Sum(int inCount, int64_t inChange)

@@ -1,13 +1,26 @@
 #include "standin/server/ServerTables.h"
 #include "base/Text.h"
 #include "engine/files/Package.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "storage/CRC32.h"
 
-ServerTables::ServerTables(std::string_view inAddress)
+ServerTables::ServerTables(std::string_view inAddress) : _address(inAddress)
 {
+    Renew(DateTime::UtcNow().UnixMilliseconds());
+}
+
+void ServerTables::Renew(double inNow)
+{
+    // The first day of all was a Monday.
+    const DateTime now = DateTime::FromUnixMilliseconds(inNow) + TimeUtil::TIME_ZONE_OFFSET;
+    const DateTime monday = now - now.SinceYearOne() % (7 * 24h);
+    if (std::exchange(_monday, monday.ToText()) == monday.ToText())
+        return;
     static constexpr std::string_view FOLDER = "tables/";
     for (const std::string& path : Package::List("tables", ".json")) {
-        const std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", inAddress);
+        std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", _address);
+        text = Text::Replace(Text::Replace(text, "{monday}", _monday), "{sunday}",
+                             (monday + 7 * 24h - 1s).ToText());
         // Positive: 0 is the version of who has no tables yet.
         const int version = int(CRC32::Encrypt(std::as_bytes(std::span(text))) >> 1) | 1;
         _tables.At(path.substr(FOLDER.size())).Set("version", version).Set("data", Json::Parse(text, path));

@@ -7,6 +7,9 @@ class ServerTables {
 public:
     /// "{server}" in a table stands for this address.
     explicit ServerTables(std::string_view inAddress);
+    /// "{monday}" and "{sunday}" stand for the first and the last second of a week: from now on of the one
+    /// with this time in it, in milliseconds since 1970.
+    void Renew(double inNow);
 
     /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}. The
     /// language, "Korean", is the player's.
@@ -23,6 +26,7 @@ public:
     double Setting(std::string_view inKey) const;
 
 private:
+    std::string _address, _monday;
     /// By name, as they travel.
     Json _tables = Json::Object();
 };

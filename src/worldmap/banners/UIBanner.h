@@ -1,16 +1,41 @@
 #pragma once
-#include "engine/Component.h"
-enum class EWorldBannerId {
-    BANNER_ID_CASH_TREE = 1,
-    BANNER_ID_SPECIAL_OFFER,
-    BANNER_ID_ROULETTE,
-    BANNER_ID_COLLECT_WAFFLE
-};
-/// Not built yet.
-class UIBanner : public Component {
+#include "worldmap/banners/UIBannerBase.h"
+
+class Animator;
+
+/// The two columns of banners beside the world map: "Prefabs/WorldMap/Banner/UIBanner". The world map says which
+/// come and go; one whose time has run out goes by itself.
+class UIBanner : public MRVBehaviour {
 public:
-    void AddBanner(EWorldBannerId) {}
-    void RemoveBanner(EWorldBannerId) {}
-    void Show() {}
-    void Hide(bool) {}
+    /// Unless it is there.
+    void AddBanner(EWorldBannerId inId);
+    void AddBanner(Ref<UIBannerBase> inBanner);
+    void RemoveBanner(EWorldBannerId inId);
+    void RemoveBanner(Ref<UIBannerBase> inBanner);
+    void RemoveBannerAll();
+    /// None when it isn't there.
+    Ref<UIBannerBase> Find(EWorldBannerId inId) const;
+    /// A banner that finds no slot is switched off for good.
+    void ArrangeBannerList();
+
+    void Show();
+    void Hide(bool inImmediately);
+    /// The countdowns.
+    void Play();
+    void Stop();
+
+    void Fields(FieldList& f) override;
+
+protected:
+    void OnCreate() override;
+    void OnShow() override { Play(); }
+    void OnHide() override { Stop(); }
+
+private:
+    Routine Co_Update();
+
+    std::vector<Ref<UIBannerBase>> bannerList;
+    std::vector<Ref<SceneObject>> bannerPosList_Left, bannerPosList_Right;
+    Ref<Animator> m_animation;
+    static inline bool isShowing = false;
 };

@@ -139,8 +139,9 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
         Win();
         GoHome();
     }
+    // One is left of each, and the live events have given two more on the way.
     for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_AX})
-        EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1);
+        EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + 2);
 
     // Who plays a stage again gets neither its lesson nor that of his own stage.
     SkipTo(21);

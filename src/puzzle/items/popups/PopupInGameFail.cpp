@@ -1,6 +1,7 @@
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
+#include "events/EventController.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
@@ -41,7 +42,7 @@ const ServerStatics::Events* CollectionEvent()
 {
     return GameConfig::IsTester()
                ? nullptr
-               : ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+               : EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
 }
 } // namespace
 

@@ -3,6 +3,7 @@
 #include "app/services/AnalyticsManager.h"
 #include "engine/Template.h"
 #include "engine/interface/CanvasPart.h"
+#include "events/EventController.h"
 #include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -54,7 +55,7 @@ void PopupInGameStart::PostOpen()
 void PopupInGameStart::ShowCollectedWaffles()
 {
     const auto* event =
-        ServerStatics::Events::GetEnabledEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+        EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
     OBJ_event_bubble->SetActive(event);
     if (!event)
         return;

@@ -1,0 +1,140 @@
+#include "events/popups/PopupHotTimeRoulette.h"
+#include "app/popups/SimplePopup.h"
+#include "engine/motion/Figure.h"
+#include "engine/motion/Tween.h"
+#include "events/PermanentEventExtension.h"
+#include "events/TimeEventManager.h"
+#include "events/popups/HotTimeRoulette.h"
+#include "events/rewards/PopupSubtitleMissionAllClear.h"
+#include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
+#include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
+
+POPUP(PopupHotTimeRoulette, .local_path = "Prefabs/UI/Popup/WorldMap/Roulette/PopupHotTimeRoulette");
+
+namespace {
+constexpr auto ROULETTE = ServerStatics::PermanentEvent::HOT_TIME_ROULETTE;
+/// The user flag with the time of the last spin.
+constexpr const char* LAST_SPIN = "HOTTIME_ROULETTE_UPDATE_DATE";
+constexpr const char *EXPIRED = "HOT_TIME_ROULETTE_EXPIRED", *NO_PRIZE = "0:0:0";
+} // namespace
+
+int PopupHotTimeRoulette::GetUsableEventId()
+{
+    const auto* event = PermanentEventExtension::FirstEnabledForUI(ROULETTE);
+    if (!event)
+        return -1;
+    const auto spun = DateTime::Parse(ServerDatas::UserFlag::Get<std::string>(LAST_SPIN));
+    return spun && event->start() <= *spun && *spun <= event->ui_out() ? -1 : event->id;
+}
+
+void PopupHotTimeRoulette::Fields(FieldList& f)
+{
+    MrvPopup::Fields(f);
+    f("_roulette", _roulette)("_btnExit", _btnExit);
+}
+
+void PopupHotTimeRoulette::Methods(MethodList& m)
+{
+    MrvPopup::Methods(m);
+    m("OnSpin", &PopupHotTimeRoulette::OnSpin)("Exit", &PopupHotTimeRoulette::Exit);
+}
+
+void PopupHotTimeRoulette::OnCreate()
+{
+    MrvPopup::OnCreate();
+    _roulette->sceneObject().SetActive(false);
+}
+
+void PopupHotTimeRoulette::PrevOpen()
+{
+    MrvPopup::PrevOpen();
+    if (const auto* event = PermanentEventExtension::FirstEnabled(ROULETTE))
+        _roulette->Init({this, &PopupHotTimeRoulette::ShowReward}, event->subevent_id);
+    else
+        Leave(EXPIRED);
+    PutCharacterAbove(*this);
+}
+
+void PopupHotTimeRoulette::PostOpen()
+{
+    _roulette->sceneObject().SetActive(true);
+    _roulette->Enter();
+}
+
+void PopupHotTimeRoulette::PrevClose()
+{
+    Tween::AnchoredMove(_roulette->sceneObject().rectTransform(), {Tween::KEEP, -1000}, 0.5f);
+}
+
+void PopupHotTimeRoulette::OnAndroidBackbutton()
+{
+    if (_btnExit->IsActiveSelf())
+        MrvPopup::OnAndroidBackbutton();
+}
+
+void PopupHotTimeRoulette::PutCharacterAbove(const MrvPopup& inPopup)
+{
+    const auto canvas = _roulette->Character().sceneObject().GetComponentAbove<Canvas>();
+    canvas->SetSortingLayer(inPopup.sortingLayerName());
+    canvas->SetSortingOrder(inPopup.sortingOrder() + 1);
+}
+
+// ---- A spin
+
+void PopupHotTimeRoulette::OnSpin()
+{
+    _btnExit->SetActive(false);
+    if (const auto* event = PermanentEventExtension::FirstEnabled(ROULETTE))
+        ProcessSpin(event->subevent_id);
+    else
+        Leave(EXPIRED);
+}
+
+void PopupHotTimeRoulette::ProcessSpin(int inEventId)
+{
+    _roulette->Spin(inEventId);
+    Server::batch({Server::roulette(inEventId), Server::roulette_interval(true),
+                   Server::userflag_update(LAST_SPIN, ServerModel::Instance().localServerTime().ToText())})
+        .Send({this, &PopupHotTimeRoulette::OnSpinAnswered});
+}
+
+void PopupHotTimeRoulette::OnSpinAnswered(bool inIsSuccess)
+{
+    const ServerModel& model = ServerModel::Instance();
+    if (!inIsSuccess)
+        return Leave(model.latestErrorMessage());
+    const std::string& prize = model.roulette_reward->item_ids;
+    if (prize.empty() || prize == NO_PRIZE)
+        return Leave(EXPIRED);
+    // For this player the window is over: the world map takes the banner away.
+    if (!CheckUsable())
+        TimeEventManager::Instance()->Callback(NameOf(TimeEventManager::EType::permanent_event), ROULETTE,
+                                               TimeEventManager::EState::END);
+    _rewardItemIds = prize;
+    _roulette->Stop(prize);
+}
+
+void PopupHotTimeRoulette::ShowReward()
+{
+    using enum PopupSubtitleMissionAllClear::EParam;
+    PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
+        {this, [this](MrvPopup& inReward) { PutCharacterAbove(inReward); }},
+        {this, [this](const Hashtable&) { Exit(); }},
+        {{S_REWARD_ITEM_IDS, _rewardItemIds},
+         {V_ITEM_APPEAR_POS, Vec3()},
+         {B_UPDATE_FROM_SERVER_DATA, true},
+         {B_ANGEL_DISABLE, true}});
+}
+
+void PopupHotTimeRoulette::Leave(const std::string& inWhy)
+{
+    const auto leave = [this] {
+        // Else a slap that is still to come would start the sound for good.
+        _roulette->Character().ClearAnimation();
+        SoundManager::Instance().StopClip("UI_Roulette_Roll", "sfx_ui");
+        Exit();
+    };
+    SimplePopup::Alert(inWhy, {this, leave}, {.titleText = "!"});
+}

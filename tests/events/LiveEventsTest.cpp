@@ -1,0 +1,175 @@
+#include "LongRun.h"
+#include "events/EventController.h"
+#include "events/popups/PopupEventCollect.h"
+#include "events/popups/PopupHotTimeRoulette.h"
+#include "events/popups/PopupSpecialOffer.h"
+#include "events/popups/PopupWinEvent.h"
+#include "payment/PlayedShops.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "server/data/statics/Statics.h"
+#include "standin/server/Mailbox.h"
+
+namespace {
+constexpr auto BUTTERFLIES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
+
+class LiveEventsTest : public PlayedShops {
+protected:
+    static EventController& Events() { return EventController::Current(); }
+    /// What the world map does after a stage in which so many butterflies were made.
+    static size_t RewardsOfAClear(int inButterflies = 0)
+    {
+        Services.CrossBlocksMade = [=] { return inButterflies; };
+        Events().OnLeaveLobby();
+        Events().OnClearedGame();
+        RunUntil([] {
+            if (const auto dialog = Popup<PopupSimple>())
+                dialog->OnAndroidBackbutton();
+            return !Events().IsWaitingForRewards();
+        });
+        return Events().GetRewardsByConditionType(EventController::ALL).size();
+    }
+    static void AwaitSecondPopup()
+    {
+        RunUntil([] { return PopupManager::Instance().displayedPopupCount() == 2; });
+        FrameLoop::Steps(120);
+    }
+};
+} // namespace
+
+TEST_F(LiveEventsTest, EachRewardComesOnceAndOnlyWhenTheServerAgrees)
+{
+    Start();
+    const int target = Events().GetProgressDataAsInt(ServerStatics::EEventCondition::CLEAR_STAGES);
+    EXPECT_GT(target, 15);
+    SkipTo(11);
+    host.Expect(ETrouble::LOST);
+    EXPECT_EQ(RewardsOfAClear(), 0u);
+    EXPECT_EQ(RewardsOfAClear(), 1u);
+    EXPECT_EQ(RewardsOfAClear(), 0u);
+    const int cash = Cash();
+    Restart();
+    EXPECT_EQ(Cash(), cash);
+    SkipTo(target - 1);
+    EXPECT_EQ(RewardsOfAClear(), 0u);
+    SkipTo(target);
+    EXPECT_EQ(RewardsOfAClear(), 2u);
+}
+
+TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
+{
+    Start();
+    SkipTo(3);
+    RewardsOfAClear(9);
+    Save("banners");
+    TapBanner(BANNER_ID_COLLECT_WAFFLE);
+    Await<PopupEventCollect>();
+    FrameLoop::Steps(90);
+    Save("collect");
+    EXPECT_EQ(TextOnTop("TXT_progress_count"), "9/15");
+    SettleIn();
+    EXPECT_FALSE(Send(Server::eventgift_complete("butterflies")));
+
+    RewardsOfAClear(8);
+    for (const bool isLost : {true, false}) {
+        SettleIn();
+        TapBanner(BANNER_ID_COLLECT_WAFFLE);
+        Await<PopupEventCollect>();
+        if (isLost)
+            host.Expect(ETrouble::LOST);
+        TapOnTop("BTN_getReward");
+        AwaitSecondPopup();
+        SettleIn();
+        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), isLost ? 17 : 2);
+    }
+    EXPECT_FALSE(Send(Server::eventgift_complete("butterflies")));
+}
+
+TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
+{
+    Start();
+    host.Server().SeedChance(1);
+    ASSERT_TRUE(Send(Server::batch({Server::event_update_event_progress("butterflies", 1, "9000"),
+                                    Server::event_update_event_progress("butterflies", 1, "0"),
+                                    Server::eventgift_msg("butterflies", 600)})));
+    host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {
+        FromJson(Mailbox(inCall).List(), Model().message_set);
+    });
+    const auto ticket = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET)->at(0);
+    const auto prize = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_PRIZES)->at(0);
+    std::string drawn;
+    Events().AcceptEventGift(EventController::RaffleCallback::Free([&](bool, auto* inResult) {
+                                 drawn = inResult ? inResult->item_ids : "none";
+                             }),
+                             ticket);
+    RunUntil([&] { return !drawn.empty(); });
+    EXPECT_EQ(drawn, ticket.item_ids);
+    EXPECT_FALSE(Send(Server::eventgift_raffle(ticket.id, "1")));
+
+    SettleIn();
+    PopupManager::Instance().Show<PopupWinEvent>({}, {}, {{"gift_code", prize.gift_code}});
+    Await<PopupWinEvent>();
+    EXPECT_FALSE(OnTop("BTN_confirm")->IsActive());
+    TapOnTop("BTN_check_agree");
+    Save("win-event");
+    TapOnTop("BTN_confirm");
+    AwaitSecondPopup();
+    PopupManager::Instance().OnAndroidBackButton();
+    FrameLoop::Steps(30);
+    EXPECT_EQ(PopupManager::Instance().topPopup(), Popup<PopupWinEvent>().As<MrvPopup>());
+
+    Events().UpdateShippingInfo({}, prize.gift_code, "Honey Lane 1", prize.id);
+    RunUntil([] { return !Model().user_event_gift_list.empty(); });
+    host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+        EXPECT_EQ(
+            inCall.player.Read("user_event_gift_list", std::to_string(prize.user_event_gift_id))["shipping"]
+                .Text(),
+            "Honey Lane 1");
+    });
+}
+
+TEST_F(LiveEventsTest, TheWheelRestsOnTheServersPrizeOnceADayForAWeek)
+{
+    Start();
+    for (int day = 0; day < Rounds(2, 8); ++day) {
+        SkipToTomorrow();
+        Restart();
+        EXPECT_TRUE(HasBanner(BANNER_ID_COLLECT_WAFFLE) && HasBanner(BANNER_ID_SPECIAL_OFFER)) << day;
+        TapBanner(BANNER_ID_ROULETTE);
+        Await<PopupHotTimeRoulette>();
+        if (day == 0)
+            Save("roulette");
+        const auto disc = OnTop("disc");
+        TapOnTop("BTN_spin");
+        PopupManager::Instance().OnAndroidBackButton();
+        AwaitSecondPopup();
+        if (day == 0)
+            Save("roulette-prize");
+        const int slot = int(std::lround(disc->transform().LocalAngles().z / 45) + 9) % 8;
+        EXPECT_EQ(Statics::Instance().roulette_reward.Find(slot + 1)->item_ids,
+                  Model().roulette_reward->item_ids);
+        SettleIn();
+        EXPECT_FALSE(HasBanner(BANNER_ID_ROULETTE));
+        Send(Server::roulette(1));
+        EXPECT_EQ(Model().roulette_reward->item_ids, "0:0:0");
+    }
+}
+
+TEST_F(LiveEventsTest, OneOfferFollowsTheOtherUntilBothAreBought)
+{
+    Start();
+    for (const auto& [picture, cash] : {std::pair("offer-cash", 780), {"offer-package", 900}}) {
+        const int before = Cash();
+        TapBanner(BANNER_ID_SPECIAL_OFFER);
+        Await<PopupSpecialOffer>();
+        Save(picture);
+        TapOnTop("BTN_confirm");
+        Tap("BTN_pay");
+        Await<PopupPaymentSuccess>();
+        TapOnTop("BTN_confirm");
+        RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
+        EXPECT_EQ(Cash(), before + cash);
+        EXPECT_FALSE(HasBanner(BANNER_ID_SPECIAL_OFFER));
+        Restart();
+    }
+    EXPECT_FALSE(HasBanner(BANNER_ID_SPECIAL_OFFER));
+}
