@@ -1,4 +1,5 @@
 #include "puzzle/rules/CrossBlockManager.h"
+#include "engine/motion/Tween.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -21,7 +22,10 @@ CrossBlockManager& CrossBlockManager::It()
 
 void CrossBlockManager::Clear()
 {
-    _activeObjects.clear();
+    // The scene outlives the reset by some frames, in which none may arrive.
+    for (const auto& butterfly : std::exchange(_activeObjects, {}))
+        if (butterfly)
+            Tween::KillAll(*butterfly);
     _targetFinder.EndWave();
 }
 
