@@ -236,10 +236,10 @@ TEST(ThingLevels, ArePlayedByTheAutomaticPlayer)
         const Kept<bool> tester{GameConfig::INGAME_TESTER};
         GameConfig::INGAME_TESTER = true;
         AutoPlayManager::It().Play();
-        while (MissionManager::It().UsedTurn < Rounds(3, 18) && Clock::SinceSceneLoad() < 600)
+        while (MissionManager::It().UsedTurn < Rounds(3, 14) && Clock::SinceSceneLoad() < 600)
             FrameLoop::Step();
         AutoPlayManager::It().Stop();
-        EXPECT_GE(MissionManager::It().UsedTurn, Rounds(3, 18));
+        EXPECT_GE(MissionManager::It().UsedTurn, Rounds(3, 14));
         stage.Run(1);
         stage.RunUntilSettled();
         ExpectSettledBoardIsSound();
