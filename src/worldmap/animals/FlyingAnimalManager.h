@@ -1,10 +1,24 @@
 #pragma once
-#include "engine/SceneObject.h"
+#include "worldmap/animals/AnimalContainer.h"
+#include "worldmap/animals/FlyingAnimal.h"
 
-/// Lets animals come and go. Not built yet: none comes.
+using FlyingAnimalContainer = AnimalContainer<FlyingAnimal>;
+
+/// Sets the birds and butterflies out, once, when the town is loaded. One that leaves isn't replaced.
 class FlyingAnimalManager : public Tracked {
 public:
-    FlyingAnimalManager(Ref<SceneObject> /*inContainer*/, Ref<SceneObject> /*inPoolContainer*/) {}
-    void AdvanceTime(float) {}
-    void Clear() {}
+    /// Unless the server's settings have said otherwise.
+    static inline int BIRD_COUNT = 5, BUTTERFLY_COUNT = 5;
+
+    FlyingAnimalManager(Ref<SceneObject> inContainer, Ref<SceneObject> inPoolContainer);
+    void AdvanceTime(float inDeltaTime);
+    void Release(FlyingAnimal& inAnimal);
+    void Clear();
+
+private:
+    void LoadObject(FlyingAnimal::Type inType, int inCount, Ref<SceneObject> inPoolContainer);
+
+    Ref<SceneObject> _container;
+    /// By type.
+    std::unique_ptr<FlyingAnimalContainer> _pools[2];
 };

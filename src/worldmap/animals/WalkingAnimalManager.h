@@ -1,10 +1,24 @@
 #pragma once
-#include "engine/SceneObject.h"
+#include "worldmap/animals/AnimalContainer.h"
+#include "worldmap/animals/WalkingAnimal.h"
 
-/// Lets animals come and go. Not built yet: none comes.
+using WalkingAnimalContainer = AnimalContainer<WalkingAnimal>;
+
+/// Now and then lets a deer or a raccoon come by, at one of the places that the map names.
 class WalkingAnimalManager : public Tracked {
 public:
-    WalkingAnimalManager(Ref<SceneObject> /*inContainer*/, Ref<SceneObject> /*inPoolContainer*/) {}
-    void AdvanceTime(float) {}
-    void Clear() {}
+    /// Of each kind at a time.
+    static constexpr int ACTIVE_COUNT = 1;
+
+    WalkingAnimalManager(Ref<SceneObject> inContainer, Ref<SceneObject> inPoolContainer);
+    void LoadObject(WalkingAnimal::Type inType, Ref<SceneObject> inPoolContainer);
+    void AdvanceTime(float inDeltaTime);
+    void Release(WalkingAnimal& inAnimal);
+    void Clear();
+
+private:
+    Ref<SceneObject> _container;
+    /// By type.
+    std::unique_ptr<WalkingAnimalContainer> _pools[2];
+    float _timeSinceLastAppearance = 0, _idleTime = 0;
 };

@@ -9,10 +9,15 @@ Asset<Sprite> TownAssets::GetSprite(std::string_view inBundleId, std::string_vie
                                                                      inName);
 }
 
+Asset<SceneObject> TownAssets::GetTemplate(std::string_view inBundleId, std::string_view inName)
+{
+    return WorldMapAssetBundleManager::Instance()->GetObject<SceneObject>(Services.AssetbundleUrl(inBundleId),
+                                                                          inName);
+}
+
 Ref<SceneObject> TownAssets::Instantiate(std::string_view inBundleId, std::string_view inName,
                                          Ref<SceneObject> inParent)
 {
-    const auto original = WorldMapAssetBundleManager::Instance()->GetObject<SceneObject>(
-        Services.AssetbundleUrl(inBundleId), inName);
+    const auto original = GetTemplate(inBundleId, inName);
     return original ? &original->Copy(inParent) : nullptr;
 }

@@ -8,6 +8,7 @@ class Sprite;
 /// the row, the bundle or the asset is missing.
 namespace TownAssets {
 Asset<Sprite> GetSprite(std::string_view inBundleId, std::string_view inName);
+Asset<SceneObject> GetTemplate(std::string_view inBundleId, std::string_view inName);
 /// A copy of the template.
 Ref<SceneObject> Instantiate(std::string_view inBundleId, std::string_view inName, Ref<SceneObject> inParent);
 } // namespace TownAssets
