@@ -8,6 +8,13 @@ namespace {
 constexpr const char* SKINS = "SKIN";
 } // namespace
 
+Json UserDataManager::UserWorldCharacter::GetNode() const
+{
+    return Json()
+        .Set("charId", characterId)
+        .Set("pos", Json().Set("x", pos.x).Set("y", pos.y).Set("z", pos.z));
+}
+
 UserDataManager& UserDataManager::Instance()
 {
     static UserDataManager instance;

@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Event.h"
+#include "base/Json.h"
 #include "engine/Geometry.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
@@ -11,6 +12,8 @@ public:
     struct UserWorldCharacter {
         std::string characterId;
         Vec3 pos;
+        Json GetNode() const;
+        std::string ToString() const { return GetNode().ToText(); }
     };
     /// `skinIdx` is the layer that shows the skin.
     struct UserGroupSkin {
