@@ -43,6 +43,19 @@ void MendWarps(StageData& ioLevel)
     FacilityData sound;
     for (const DroneData& drone : ioLevel.FacilityData->DroneDatas())
         sound.SetDroneBlockData(drone);
+    // A block that comes back to a warp by falling straight on would fall for ever.
+    const auto isLoop = [&](const WarpData& inWarp) {
+        const auto& others = sound.WarpDatas();
+        for (WarpData last = inWarp;;) {
+            int end = WarpController::GetExitIndex({last.DstIndex, last.DstDirection});
+            while (HasGround(ioLevel, beyond(end, last.DstDirection)))
+                end = beyond(end, last.DstDirection);
+            const auto next = std::ranges::find(others, end, &WarpData::SrcIndex);
+            if (end == inWarp.SrcIndex || next == others.end())
+                return end == inWarp.SrcIndex;
+            last = *next;
+        }
+    };
     for (const WarpData& warp : ioLevel.FacilityData->WarpDatas()) {
         const int gap = beyond(warp.SrcIndex, warp.SrcDirection);
         const int exit = WarpController::GetExitIndex({warp.DstIndex, warp.DstDirection});
@@ -51,7 +64,8 @@ void MendWarps(StageData& ioLevel)
                   warp.SrcIndex, "doesn't stand between ground and a gap") &&
             Holds(HasGround(ioLevel, exit), "warp", warp.SrcIndex, "leads into a hole") &&
             Holds(!HasGround(ioLevel, warp.DstIndex) && beyond(exit, back) == warp.DstIndex, "warp",
-                  warp.SrcIndex, "doesn't come out of a gap"))
+                  warp.SrcIndex, "doesn't come out of a gap") &&
+            Holds(!isLoop(warp), "warp", warp.SrcIndex, "leads back to itself"))
             sound.AddWarpData(warp);
     }
     if (ioLevel.FacilityData)

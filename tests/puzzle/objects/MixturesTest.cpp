@@ -132,9 +132,10 @@ void Mix(ThingStage& ioStage, int inSeed)
     for (int index = 0; index < CELL_COUNT; ++index)
         (level.BoardDatas[index] ? ground : gaps).push_back(index);
     const auto anyCell = [&] { return ground[below(int(ground.size()))]; };
+    // Warps lead to the right, and so never in a circle.
     for (int gap : gaps)
         if (const int other = gaps[below(int(gaps.size()))];
-            level.BoardDatas[gap - 11] && level.BoardDatas[other + 11])
+            other % 11 > gap % 11 && level.BoardDatas[gap - 11] && level.BoardDatas[other + 11])
             ioStage.Warp(gap - 11, other);
     for (int index = 0; index + 1 < CELL_COUNT; index += 2)
         if (IndexUtil::IsSameRow(index, index + 1) && level.BoardDatas[index] == ICE_LV_1 &&
