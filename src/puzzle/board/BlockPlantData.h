@@ -11,6 +11,8 @@ public:
     /// The blocks that it makes, over and over; none for colours drawn at random.
     std::vector<int> List;
 
+    void Clear() { List.clear(); }
+    void AddBlockType(int inType) { List.push_back(inType); }
     void RemoveBlockTypeAt(size_t inPosition);
     void ModifyBlockTypeAt(size_t inPosition, int inType);
 

@@ -66,7 +66,7 @@ void BoardTileManager::RemoveTiles(const BlockRemovalInfo& inInfo)
     if (inInfo.IsCreatingSpecialBlock())
         RemoveTile(inInfo.SrcIndex);
     CheckShoreline(inInfo);
-    if (!inInfo.IsSpecialMatch() || inInfo.IsRainbowBlock())
+    if (!inInfo.IsSpecialMatchExceptRandom())
         return RemoveTiles(inInfo.Indice);
     for (int index : inInfo.Indice)
         if (!LiveBoard::It().HasPretzelAt(index))

@@ -13,6 +13,7 @@ public:
     /// What is there already is not added again.
     void AddStartingIndex(int inIndex);
     void AddAtoBIndex(int inA, int inB);
+    void Clear() { *this = {}; }
 
     void Import(const Json& inNode);
     Json Export() const;

@@ -1,10 +1,12 @@
 #include "puzzle/board/IndexUtil.h"
 #include "base/Lists.h"
 #include "base/Log.h"
+#include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/BoardSize.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
 #include <numbers>
+#include <numeric>
 
 namespace {
 constexpr struct {
@@ -277,6 +279,31 @@ bool IndexUtil::IsOnHyperCircleRange(int inSrcIndex, int inDstIndex)
 bool IndexUtil::IsOnSuperCircleRange(int inSrcIndex, int inDstIndex)
 {
     return IsInShape(SUPER_CIRCLE, inSrcIndex, inDstIndex);
+}
+
+// ---- Lists
+
+IndexUtil::Indice IndexUtil::GetIndiceList(int inFrom, int inTo)
+{
+    Indice indice(std::max(0, inTo - inFrom));
+    std::iota(indice.begin(), indice.end(), inFrom);
+    return indice;
+}
+
+int IndexUtil::RemoveRandomItem(Indice& ioList)
+{
+    return RandomUtil::RemoveOneItemByRandom(ioList);
+}
+
+int IndexUtil::GetDuplicateItemCount(const Indice& inIndice, int inIndex)
+{
+    return int(std::ranges::count(inIndice, inIndex));
+}
+
+void IndexUtil::AddIndexProvidedSameRow(int lhs, int rhs, Indice& outResult)
+{
+    if (lhs / BoardSize::COL_COUNT == rhs / BoardSize::COL_COUNT)
+        Lists::AddOnce(outResult, lhs);
 }
 
 // ---- Measures

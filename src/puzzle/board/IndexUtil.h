@@ -24,6 +24,11 @@ int GetIndexByDirectionIncludingPlant(int inIndex, int inDirection);
 /// outside.
 int GetPlantIndexByDirection(int inCradleIndex, int inDirection);
 
+/// Row and column, on a board of any width.
+constexpr std::pair<int, int> IndexTo2DIndex(int inIndex, int inColCount)
+{
+    return {inIndex / inColCount, inIndex % inColCount};
+}
 bool IsSameRow(int lhs, int rhs);
 bool IsCrossAdjacentIndex(int lhs, int rhs);
 bool IsOnCross4Index(int inSrcIndex, int inDstIndex);
@@ -70,6 +75,15 @@ void GetSuperCircleBlockIndice(int inIndex, Indice& outResult, const Indice& inE
 bool IsOnCircleRange(int inSrcIndex, int inDstIndex);
 bool IsOnHyperCircleRange(int inSrcIndex, int inDstIndex);
 bool IsOnSuperCircleRange(int inSrcIndex, int inDstIndex);
+
+// ---- Lists
+
+/// From one up to before the other.
+Indice GetIndiceList(int inFrom, int inTo);
+/// Takes one out of a list that isn't empty.
+int RemoveRandomItem(Indice& ioList);
+int GetDuplicateItemCount(const Indice& inIndice, int inIndex);
+void AddIndexProvidedSameRow(int lhs, int rhs, Indice& outResult);
 
 // ---- Measures
 

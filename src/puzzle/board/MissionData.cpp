@@ -57,6 +57,12 @@ void MissionData::SetMaxBlockCount(int inType, int inCount)
         counts[inType] = inCount;
 }
 
+void MissionData::RemoveMaxBlockCount(int inType)
+{
+    if (MaxBlockCount)
+        MaxBlockCount.Edit().Remove(inType);
+}
+
 void MissionData::Clear()
 {
     _items.clear();

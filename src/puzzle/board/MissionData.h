@@ -26,6 +26,7 @@ public:
     /// The most blocks of a kind that the board may hold at a time; 0 when there is no limit.
     int GetMaxBlockCount(int inType) const;
     void SetMaxBlockCount(int inType, int inCount);
+    void RemoveMaxBlockCount(int inType);
     Maybe<OrderedMap<int, int>> MaxBlockCount;
 
     void Clear();

@@ -79,6 +79,13 @@ void StageData::InitForTest()
 
 // ---- Cells
 
+void StageData::SetAt(std::vector<int>& ioDatas, int inIndex, int inValue)
+{
+    ioDatas.resize(std::max(ioDatas.size(), size_t(BLOCK_TOTAL)));
+    if (inIndex >= 0 && inIndex < BLOCK_TOTAL)
+        ioDatas[inIndex] = inValue;
+}
+
 bool StageData::HasBlockByType(int inType) const
 {
     return Lists::Has(BlockDatas, inType);
@@ -132,7 +139,7 @@ int StageData::GetFairyBottleFairyCount(int inIndex) const
 
 int StageData::GetTileDecoTypeAt(int inIndex) const
 {
-    return ValueAt(TileDecoTypes, inIndex, -1);
+    return ValueAt(TileDecoTypes, inIndex, ETileDecoType::NOT_DEFINED);
 }
 
 // ---- Colours and the cleaner's cells
@@ -163,6 +170,12 @@ int StageData::GetImpossibleBlockTypeByRandom()
     return _impossibleBlockTypes[Random::Int(0, int(_impossibleBlockTypes.size()))];
 }
 
+void StageData::ClearItemEnableIndice(int inItemId)
+{
+    if (ItemEnableIndice->Has(inItemId))
+        SetItemEnableIndex(inItemId, {});
+}
+
 // ---- Spawners
 
 const BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int inIndex, int inGravity) const
@@ -174,9 +187,35 @@ const BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int inIndex, int i
     return nullptr;
 }
 
+BlockPlantData* StageData::GetBlockPlantDataByGravityAt(int inIndex, int inGravity)
+{
+    return const_cast<::BlockPlantData*>(
+        std::as_const(*this).GetBlockPlantDataByGravityAt(inIndex, inGravity));
+}
+
 void StageData::AddBlockPlantData(::BlockPlantData inSpawner)
 {
     BlockPlantData.Edit()[inSpawner.Index].push_back(std::move(inSpawner));
+}
+
+/// That very one, not its like.
+template <class T> static void Erase(std::vector<T>& ioList, const T* inItem)
+{
+    const auto found = std::ranges::find(ioList, inItem, [](const T& each) { return &each; });
+    if (found != ioList.end())
+        ioList.erase(found);
+}
+
+void StageData::RemoveBlockPlantData(const ::BlockPlantData& inSpawner)
+{
+    if (HasBlockPlantData(inSpawner.Index))
+        Erase(BlockPlantData.Edit()[inSpawner.Index], &inSpawner);
+}
+
+void StageData::RemoveBlockPlantDataAt(int inIndex)
+{
+    if (BlockPlantData)
+        BlockPlantData.Edit().Remove(inIndex);
 }
 
 void StageData::SetDefaultBlockPlant()
@@ -196,11 +235,27 @@ const WaterwayData* StageData::GetWaterwayData(int inIndex) const
     return found == WaterwayDataList->end() ? nullptr : &*found;
 }
 
+WaterwayData* StageData::GetWaterwayData(int inIndex)
+{
+    return const_cast<WaterwayData*>(std::as_const(*this).GetWaterwayData(inIndex));
+}
+
+void StageData::RemoveWaterwayData(const WaterwayData* inWay)
+{
+    if (WaterwayDataList)
+        Erase(WaterwayDataList.Edit(), inWay);
+}
+
 const GullyData* StageData::GetGullyData(const std::vector<int>& inIndice) const
 {
     const auto found =
         std::ranges::find_if(*GullyDataList, [&](const auto& gully) { return gully.IsSameIndice(inIndice); });
     return found == GullyDataList->end() ? nullptr : &*found;
+}
+
+GullyData* StageData::GetGullyData(const std::vector<int>& inIndice)
+{
+    return const_cast<GullyData*>(std::as_const(*this).GetGullyData(inIndice));
 }
 
 GullyData& StageData::AddGullyIndice(const std::vector<int>& inIndice)
@@ -220,8 +275,8 @@ void StageData::Clear()
          {&_possibleBlockTypes, &_impossibleBlockTypes, &_indiceToCreateCleaner, &_cleanerForbiddenIndice})
         list->clear();
     FairyBottleData.clear();
-    HiddenObjData = {};
-    GravityEffectData = {};
+    HiddenObjData.Clear();
+    GravityEffectData.Clear();
     // Parts that the level has stay, without anything in them.
     MissionData.Clear();
     WeatherData.Clear();

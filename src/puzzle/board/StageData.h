@@ -17,6 +17,11 @@ enum class EStageMode {
     TIME = 1,
 };
 
+/// What the level editor can lay on a cell: grass, in nine pictures.
+namespace ETileDecoType {
+enum : int { NOT_DEFINED = -1, GRASS_START = 1, GRASS_END = 9 };
+}
+
 /// The level record: everything that makes one level. Cells are named by their index (see `IndexUtil`).
 /// `StageFileImporter` reads it, `StageFileExporter` writes it.
 class StageData : public BoardSize {
@@ -45,6 +50,10 @@ public:
     int GetBoardDataAt(int inIndex) const { return At(BoardDatas, inIndex); }
     int GetBlockDataAt(int inIndex) const { return At(BlockDatas, inIndex); }
     int GetGravityDataAt(int inIndex) const { return At(GravityDatas, inIndex); }
+    /// Nothing for a cell outside the board.
+    void SetBoardDataAt(int inIndex, int inType) { SetAt(BoardDatas, inIndex, inType); }
+    void SetBlockDataAt(int inIndex, int inType) { SetAt(BlockDatas, inIndex, inType); }
+    void SetGravityDataAt(int inIndex, int inDirection) { SetAt(GravityDatas, inIndex, inDirection); }
 
     bool HasBlockByType(int inType) const;
     bool HasWoodBlock() const;
@@ -66,11 +75,13 @@ public:
     OrderedMap<int, int> FairyBottleData;
     /// -1 when there is no bottle.
     int GetFairyBottleFairyCount(int inIndex) const;
+    void SetFairyBottleFairyCount(int inIndex, int inCount) { FairyBottleData[inIndex] = inCount; }
 
-    /// Cell to grass, 1 to 9; known while the level is edited or played, and never written.
+    /// Cell to `ETileDecoType`; known while the level is edited or played, and never written.
     OrderedMap<int, int> TileDecoTypes;
     /// -1 when there is none.
     int GetTileDecoTypeAt(int inIndex) const;
+    void SetTileDecoAt(int inIndex, int inType) { TileDecoTypes[inIndex] = inType; }
 
     // ---- Colours and the cleaner's cells
 
@@ -97,6 +108,12 @@ public:
     {
         return ItemEnableIndice->Find(inItemId);
     }
+    void SetItemEnableIndex(int inItemId, std::vector<int> inIndice)
+    {
+        ItemEnableIndice.Edit()[inItemId] = std::move(inIndice);
+    }
+    /// The item keeps its entry.
+    void ClearItemEnableIndice(int inItemId);
 
     // ---- Spawners
 
@@ -110,8 +127,11 @@ public:
     }
     /// The first there that blocks leave in this direction, or nullptr.
     const ::BlockPlantData* GetBlockPlantDataByGravityAt(int inIndex, int inGravity) const;
+    ::BlockPlantData* GetBlockPlantDataByGravityAt(int inIndex, int inGravity);
     void AddBlockPlantData(::BlockPlantData inSpawner);
-    void RemoveBlockPlantDataAt(int inIndex) { BlockPlantData.Edit().Remove(inIndex); }
+    /// One of this level's own; its position stays listed.
+    void RemoveBlockPlantData(const ::BlockPlantData& inSpawner);
+    void RemoveBlockPlantDataAt(int inIndex);
     /// One spawner above each column, for a level without any.
     void SetDefaultBlockPlant();
 
@@ -121,10 +141,23 @@ public:
     bool HasWaterway() const { return !WaterwayDataList->empty(); }
     /// The waterway that runs through the cell, or nullptr.
     const WaterwayData* GetWaterwayData(int inIndex) const;
+    WaterwayData* GetWaterwayData(int inIndex);
+    int GetWaterwaySetCount() const { return int(WaterwayDataList->size()); }
+    WaterwayData& AddWaterwayData(WaterwayData inWay)
+    {
+        return WaterwayDataList.Edit().emplace_back(std::move(inWay));
+    }
+    /// One of this level's own, or none.
+    void RemoveWaterwayData(const WaterwayData* inWay);
 
     Maybe<std::vector<GullyData>> GullyDataList;
     /// The gully of exactly these cells, or nullptr.
     const GullyData* GetGullyData(const std::vector<int>& inIndice) const;
+    GullyData* GetGullyData(const std::vector<int>& inIndice);
+    GullyData& AddGullyData(GullyData inGully)
+    {
+        return GullyDataList.Edit().emplace_back(std::move(inGully));
+    }
     /// A new gully in place of all that share a cell with it.
     GullyData& AddGullyIndice(const std::vector<int>& inIndice);
 
@@ -141,10 +174,13 @@ public:
 
     /// Empties the level and keeps its cells, mode and tutorial.
     void Clear();
+    /// Ground everywhere, with colours left to chance that fall down.
+    void InitForEditor();
+    /// The built-in board, with its goals.
+    void InitForTest();
 
 private:
-    void InitForEditor();
-    void InitForTest();
+    static void SetAt(std::vector<int>& ioDatas, int inIndex, int inValue);
     static int At(const std::vector<int>& inDatas, int inIndex)
     {
         return inIndex >= 0 && inIndex < std::min(BLOCK_TOTAL, int(inDatas.size())) ? inDatas[inIndex] : 0;
@@ -164,4 +200,15 @@ public:
     ::StageData StageData;
 
     void InitStageForTest() { StageData = ::StageData("TEST"); }
+    void InitStageForMaptool() { InitStageForTest(); }
+    void Clear() { StageData.Clear(); }
+
+    /// With a gravity of -1 it faces upwards.
+    void AddBlockPlantDataAt(int inIndex, int inGravity)
+    {
+        StageData.AddBlockPlantData({.Index = inIndex, .Gravity = std::max(inGravity, 0)});
+    }
+    bool HasBlockPlantDataAt(int inIndex) const { return StageData.HasBlockPlantData(inIndex); }
+    void RemoveAllBlockPlantDataAt(int inIndex) { StageData.RemoveBlockPlantDataAt(inIndex); }
+    int GetBlockPlaceableIndiceCount() const { return StageData.GetBlockPlaceableIndiceCount(); }
 };

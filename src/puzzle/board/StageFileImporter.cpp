@@ -94,16 +94,8 @@ std::optional<StageData> StageFileImporter::Parse(const Json& inDocument)
     stage.HiddenObjData.Import(inDocument["hidden_obj"]);
     stage.GravityEffectData.Import(inDocument["gravity_effect"]);
 
-    const auto readList = [&](const char* inKey, auto& outList) {
-        if (inDocument.Has(inKey))
-            FromJson(inDocument[inKey], outList.Edit());
-    };
-    readList("water_way_data", stage.WaterwayDataList);
-    readList("gully_data", stage.GullyDataList);
-    for (const WaterwayData& way : *stage.WaterwayDataList)
-        if (way.Way.size() != way.FloatingWay.size())
-            return Refuse("what swims on a waterway does not fit its cells");
-
+    if (inDocument.Has("gully_data"))
+        FromJson(inDocument["gully_data"], stage.GullyDataList.Edit());
     // An empty list makes its part as well.
     const auto readEach = [&](const char* inKey, auto& outPart, auto inRead) {
         if (inDocument.Has(inKey))
@@ -111,19 +103,25 @@ std::optional<StageData> StageFileImporter::Parse(const Json& inDocument)
         for (const Json& entry : inDocument[inKey].Items())
             inRead(entry);
     };
+    readEach("water_way_data", stage.WaterwayDataList, [&](const Json& inEntry) {
+        FromJson(inEntry, stage.AddWaterwayData(WaterwayData(stage.GetWaterwaySetCount())));
+    });
+    for (const WaterwayData& way : *stage.WaterwayDataList)
+        if (way.Way.size() != way.FloatingWay.size())
+            return Refuse("what swims on a waterway does not fit its cells");
     readEach("plant_data", stage.BlockPlantData, [&](const Json& inEntry) {
         BlockPlantData spawner;
         spawner.Import(inEntry);
         stage.AddBlockPlantData(std::move(spawner));
     });
     readEach("item_enable_indice_data", stage.ItemEnableIndice, [&](const Json& inEntry) {
-        FromJson(inEntry["indice"], stage.ItemEnableIndice.Edit()[inEntry["item_id"].Int()]);
+        stage.SetItemEnableIndex(inEntry["item_id"].Int(), FromJson<std::vector<int>>(inEntry["indice"]));
     });
     readEach("floating_data", stage.FloatingData, [&](const Json& inEntry) {
         stage.SetFloatingObjectAt(inEntry["index"].Int(), inEntry["type"].Int());
     });
     for (const Json& bottle : inDocument["fairy_bottle_data"].Items())
-        stage.FairyBottleData[bottle["index"].Int()] = bottle["count"].Int();
+        stage.SetFairyBottleFairyCount(bottle["index"].Int(), bottle["count"].Int());
 
     BoardSize::Set(rows, columns);
     return stage;

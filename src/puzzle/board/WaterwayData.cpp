@@ -1,5 +1,7 @@
 #include "puzzle/board/WaterwayData.h"
 #include "base/Lists.h"
+#include "foundation/helpers/StringHelper.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/StageData.h"
 
@@ -14,9 +16,35 @@ bool GullyData::IsSameIndice(const std::vector<int>& inIndice) const
            std::ranges::all_of(inIndice, [this](int index) { return Lists::Has(Indice, index); });
 }
 
+WaterwayData::WaterwayData() : Id(StageDataManager::It().StageData.GetWaterwaySetCount()) {}
+
+void WaterwayData::AddData(std::vector<int> inWay, bool isCircular)
+{
+    SetWay(std::move(inWay));
+    IsCircularWay = isCircular;
+}
+
 void WaterwayData::SetWay(std::vector<int> inWay)
 {
     Way = std::move(inWay);
+    SetDefaultFloatingObjects();
+}
+
+void WaterwayData::Clear()
+{
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return;
+    Way.clear();
+    FloatingWay.clear();
+}
+
+std::string WaterwayData::ToStringWay() const
+{
+    return StringHelper::ListToString(Way, ",");
+}
+
+void WaterwayData::SetDefaultFloatingObjects()
+{
     FloatingWay.assign(Way.size(), EFloatingObjectType::WATER_LEAF);
     for (const int index : Way)
         StageDataManager::It().StageData.SetFloatingObjectAt(index, EFloatingObjectType::WATER_LEAF);

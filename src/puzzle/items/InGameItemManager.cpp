@@ -87,6 +87,11 @@ bool InGameItemManager::IsNotAllowedItem(int inItemId) const
     return Lists::Has(_notAllowedItems, inItemId);
 }
 
+void InGameItemManager::AddNotAllowedItem(int inItemId)
+{
+    Lists::AddOnce(_notAllowedItems, inItemId);
+}
+
 // ---- The armed item
 
 bool InGameItemManager::ActivateItem(int inItemId)
@@ -121,8 +126,8 @@ bool InGameItemManager::CheckRemovableByItem(int inIndex) const
 
 void InGameItemManager::UseItem(int inItemId)
 {
-    ++_itemUsedCount[inItemId];
-    _activeItem = NO_ITEM;
+    AddItemUsedCount(inItemId);
+    DeactiveItem();
 }
 
 void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
@@ -202,6 +207,11 @@ void InGameItemManager::CreatePassiveSpecialBlock()
     const auto first = std::ranges::min_element(_equippedPassiveItems);
     const int item = *first;
     _equippedPassiveItems.erase(first);
-    ++_itemUsedCount[item];
-    _effector->DisplayPassiveItem(item, {this, &InGameItemManager::CreatePassiveSpecialBlock});
+    AddItemUsedCount(item);
+    DisplayPassiveItem(item, {this, &InGameItemManager::CreatePassiveSpecialBlock});
+}
+
+void InGameItemManager::DisplayPassiveItem(int inItemId, Callback<> onLanded)
+{
+    _effector->DisplayPassiveItem(inItemId, std::move(onLanded));
 }

@@ -30,6 +30,9 @@ public:
     /// Can't be used in the stage that was loaded last.
     bool IsNotAllowedItem(int inItemId) const;
     void SetNotAllowedItems(std::vector<int> inItemIds) { _notAllowedItems = std::move(inItemIds); }
+    void AddNotAllowedItem(int inItemId);
+    /// Bars nothing any more.
+    void SetAllowedPassiveItem() { _notAllowedItems.clear(); }
 
     // ---- The armed item
 
@@ -40,6 +43,8 @@ public:
     int ActiveItem() const { return _activeItem; }
     /// Puts it away.
     void CancelClickBloopEffect();
+    /// The same, without a look at what shows it.
+    void DeactiveItem() { _activeItem = NO_ITEM; }
     /// Whether the armed item can strike the block on a cell.
     bool CheckRemovableByItem(int inIndex) const;
     /// Counts it, and puts it away.
@@ -54,6 +59,7 @@ public:
     // ---- Uses in this run; all continues count as the first
 
     int GetItemUsedCount(int inItemId) const;
+    void AddItemUsedCount(int inItemId) { ++_itemUsedCount[inItemId]; }
     bool HasUsedItemBefore() const { return !_itemUsedCount.empty(); }
 
     // ---- Chosen for the next run
@@ -62,11 +68,14 @@ public:
     void EquipPassiveItem(int inItemId);
     void UnequipPassiveItem(int inItemId);
     bool IsEquipped(int inItemId) const;
+    const std::vector<int>& EquippedPassiveItems() const { return _equippedPassiveItems; }
     bool HasEquippedPassiveItem() const { return !_equippedPassiveItems.empty(); }
     /// The call that takes one of each from the player, for a batch.
     ServerCall UseEquippedItems(int inStage) const;
     /// Puts the chosen ones on the board, one after the other.
     void SetEquippedPassiveItem(Callback<> onSet);
+    /// One of them, chosen or not; calls back when it has landed.
+    void DisplayPassiveItem(int inItemId, Callback<> onLanded);
     /// The cleaner of this run is the red one.
     bool RedCleanerActive() const { return _redCleanerActive; }
 

@@ -1,5 +1,4 @@
 #include "puzzle/items/LastbloopController.h"
-#include "engine/Clock.h"
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -13,7 +12,6 @@
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
-#include "ui/MrvTouchManager.h"
 
 COMPONENT(LastbloopController);
 
@@ -64,7 +62,7 @@ Ref<Block> GetSpecialBlockToRemove()
     for (int index = 0; index < CELL_COUNT; ++index) {
         const Ref<Block> block = Layer().GetBlockAtOrMovingTo(index);
         if (!block || !block->IsSpecialBlock() || block->IsRemoving || block->IsCreatingSpecial ||
-            block->IsGettingAttack)
+            block->IsAttacking)
             continue;
         if (const int count = GetSpecialBlockCountAround(*block); count < fewest) {
             best = block;
@@ -97,16 +95,16 @@ Routine LastbloopController::Co_Process(Callback<> inCallback)
 Routine LastbloopController::Co_AddBonusBlocks()
 {
     constexpr int SECONDS_PER_BLOCK = 5;
+    constexpr float STEP_DELAY = 0.25f;
     MissionManager& mission = MissionManager::It();
     InGameFlowManager::It().CurrentSubStatus = EInGameFlowState::SUB_LASTBLOOP_REMOVE_REMAIN_TURN;
-    _isHurried = false;
 
     if (mission.StageMode() == EStageMode::TURN) {
         auto targets = GetSpecialBlockTargetIndice(mission.RemainTurn());
         while (mission.RemainTurn() > 0) {
             mission.SetRemainTurn(mission.RemainTurn() - 1);
             AddBonusBlock(targets);
-            co_await Co_PauseBetweenSteps();
+            co_await Seconds{STEP_DELAY};
         }
         co_return;
     }
@@ -116,19 +114,7 @@ Routine LastbloopController::Co_AddBonusBlocks()
         if (second % SECONDS_PER_BLOCK == 0 && mission.RemainTime() >= 1)
             AddBonusBlock(targets);
         mission.SetRemainTime(mission.RemainTime() - 1);
-        co_await Co_PauseBetweenSteps();
-    }
-}
-
-Routine LastbloopController::Co_PauseBetweenSteps()
-{
-    constexpr float STEP_DELAY = 0.25f, HURRIED_STEP_DELAY = 0.04f;
-    for (float left = _isHurried ? HURRIED_STEP_DELAY : STEP_DELAY; left > 0; left -= Clock::Delta()) {
-        co_await NextFrame{};
-        if (MrvTouchManager::it().Contains(ETouchPhase::BEGAN)) {
-            _isHurried = true;
-            co_return;
-        }
+        co_await Seconds{STEP_DELAY};
     }
 }
 

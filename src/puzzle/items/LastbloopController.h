@@ -15,10 +15,6 @@ public:
 private:
     Routine Co_Process(Callback<> inCallback);
     Routine Co_AddBonusBlocks();
-    Routine Co_PauseBetweenSteps();
     Routine Co_RemoveSpecialBlocks();
     Routine Co_CheckTimeToFeelLazy();
-
-    /// The player has tapped: what is left is counted faster.
-    bool _isHurried = false;
 };

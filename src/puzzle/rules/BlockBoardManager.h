@@ -14,6 +14,7 @@ public:
     /// The first board, kept for the whole stage; -1 where no block stands.
     TypeMap InitialBlockMap = NO_BLOCKS;
     bool HasWoodBlockOnInitial() const;
+    bool HasBlockOnInitial(int inType) const { return std::ranges::count(InitialBlockMap, inType) > 0; }
     /// The level leaves the cell empty, and no move was made yet.
     bool IsInitialEmptyPosition(int inIndex) const;
 

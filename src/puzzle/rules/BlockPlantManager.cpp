@@ -72,11 +72,16 @@ bool BlockPlantManager::CanSlideTo(int inFrom, int inTo) const
     });
 }
 
+int BlockPlantManager::GetPlantIndexByGravity(int inIndex) const
+{
+    const int upstream =
+        IndexUtil::GetPlantIndexByDirection(inIndex, GravityManager::It().GetGravityAt(inIndex));
+    return IsBlockPlantPosition(upstream) ? upstream : -1;
+}
+
 bool BlockPlantManager::IsCradleIndex(int inIndex) const
 {
-    return IsCell(inIndex) && !HasBlockPlantAt(inIndex) &&
-           IsBlockPlantPosition(
-               IndexUtil::GetPlantIndexByDirection(inIndex, GravityManager::It().GetGravityAt(inIndex)));
+    return IsCell(inIndex) && !HasBlockPlantAt(inIndex) && GetPlantIndexByGravity(inIndex) != -1;
 }
 
 int BlockPlantManager::BlockPlant::GetNextType()

@@ -20,6 +20,11 @@ public:
     {
         return inIndex >= IndexUtil::PLANT_INDEX_DELTA;
     }
+    /// 1 top, 2 right, 3 bottom, 4 left; -1 on the board.
+    static constexpr int GetExternalPlantSide(int inIndex)
+    {
+        return IsExternalPlantIndex(inIndex) ? inIndex / IndexUtil::PLANT_INDEX_DELTA : -1;
+    }
     /// The direction from a spawner outside the board into it.
     static int GetExternalDefaultGravity(int inPlantIndex);
     /// No spawner lies outside the board.
@@ -37,6 +42,8 @@ public:
     /// Whether a spawner lets blocks into a cell. Between ordinary cells it has no say.
     bool CanSlideTo(int inFrom, int inTo) const;
 
+    /// The spawner, or the position beyond the edge, from which blocks come to a cell; -1 when it has none.
+    int GetPlantIndexByGravity(int inIndex) const;
     /// Whether blocks come to the cell from a spawner, or from beyond the edge of the board.
     bool IsCradleIndex(int inIndex) const;
 

@@ -106,8 +106,9 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(BlockRemovalInfo inInfo)
     if (inInfo.IsCreatingSpecialBlock() && !isGoal) {
         _blockMerger.RemoveBlocksCreatingSpecialBlock(inInfo);
     } else {
+        // A rainbow that has found no colour goes alone, for no reason that has a name.
         for (int index : inInfo.Indice)
-            RemoveBlockAtOrMovingTo(index, USUAL, true);
+            RemoveBlockAtOrMovingTo(index, USUAL, inInfo.Type != NOT_DEFINED);
         if (inInfo.IsCreatingSpecialBlock())
             SpecialBlockCreator::CreateSpecialBlock(inInfo);
     }
@@ -248,8 +249,11 @@ float BlockRemovalManager::GetRainbowTime(const BlockRemovalInfo& inInfo)
 // All blocks stand still until the rainbow has reached each of its targets.
 void BlockRemovalManager::RemoveSpecialRainbowMatch(const BlockRemovalInfo& inInfo)
 {
-    if (const Ref<Block> rainbow = Layer().GetBlockAtOrMovingTo(inInfo.SrcIndex))
-        BlockSlidingManager::It().StopAllBlock({this, [=, this] { LinkRainbow(*rainbow, inInfo); }});
+    const Ref<Block> rainbow = Layer().GetBlockAtOrMovingTo(inInfo.SrcIndex);
+    if (!rainbow)
+        return;
+    rainbow->IsAttacking = true;
+    BlockSlidingManager::It().StopAllBlock({this, [=, this] { LinkRainbow(*rainbow, inInfo); }});
 }
 
 void BlockRemovalManager::LinkRainbow(Block& inRainbow, const BlockRemovalInfo& inInfo)
@@ -263,7 +267,11 @@ void BlockRemovalManager::LinkRainbow(Block& inRainbow, const BlockRemovalInfo& 
                                  if (block && !block->IsRemoving)
                                      Layer().Effector().DisplayRainbowLinkEffect(src, index);
                              }});
-    StageRun::Later(GetRainbowTime(inInfo), {this, [=, this] { EndRainbow(inInfo); }});
+    StageRun::Later(GetRainbowTime(inInfo), {this, [=, this, rainbow = Ref<Block>(inRainbow)] {
+                                                 // A pretzel may keep it on the board.
+                                                 rainbow->IsAttacking = false;
+                                                 EndRainbow(inInfo);
+                                             }});
 }
 
 void BlockRemovalManager::EndRainbow(const BlockRemovalInfo& inInfo)

@@ -1,6 +1,8 @@
 #include "puzzle/rules/BlockSlidingManager.h"
 #include "base/Lists.h"
+#include "base/Log.h"
 #include "base/Random.h"
+#include "base/Text.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -222,6 +224,12 @@ bool BlockSlidingManager::HasBlockMovingTo(int inIndex) const
     return bool(GetBlockMovingTo(inIndex));
 }
 
+int BlockSlidingManager::GetBlockTypeMovingTo(int inIndex) const
+{
+    const Ref<Block> block = GetBlockMovingTo(inIndex);
+    return block ? block->Type : EBlockType::NOT_DEFINED;
+}
+
 bool BlockSlidingManager::IsWatingBlock(Block& inBlock) const
 {
     return Lists::Has(_watingBlocks, inBlock);
@@ -283,15 +291,22 @@ void BlockSlidingManager::ReleaseAllBlock()
 
 void BlockSlidingManager::LeaveTo(Block& inBlock, int inFrom, int inTo)
 {
-    if (GetBlockMovingTo(inFrom) == inBlock)
-        _movingBlockDic[inFrom] = nullptr;
+    if (!HasBlockMovingTo(inFrom))
+        Log::Error(Text::Format("LeaveTo !_movingBlockDic.ContainsKey(inFrom) : {0}", inFrom));
+    ReleaseCell(inBlock, inFrom);
     if (IsCell(inTo))
         _movingBlockDic[inTo] = inBlock;
 }
 
+void BlockSlidingManager::ReleaseCell(Block& inBlock, int inIndex)
+{
+    if (GetBlockMovingTo(inIndex) == inBlock)
+        _movingBlockDic[inIndex] = nullptr;
+}
+
 void BlockSlidingManager::SlideComplete(Block& inBlock, bool isWating)
 {
-    LeaveTo(inBlock, inBlock.Index, -1);
+    ReleaseCell(inBlock, inBlock.Index);
     RemoveBlockFromMovingWatingList(inBlock);
     Bounce(inBlock);
     BlockStableJudge::It().Look();
@@ -302,7 +317,7 @@ void BlockSlidingManager::SlideComplete(Block& inBlock, bool isWating)
 
 void BlockSlidingManager::OnStopped(Block& inBlock)
 {
-    LeaveTo(inBlock, inBlock.Index, -1);
+    ReleaseCell(inBlock, inBlock.Index);
     Bounce(inBlock);
     RemoveMovingBlock(inBlock);
 }

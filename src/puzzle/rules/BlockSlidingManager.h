@@ -35,6 +35,8 @@ public:
     /// None when no block is heading for the cell.
     Ref<Block> GetBlockMovingTo(int inIndex) const;
     bool HasBlockMovingTo(int inIndex) const;
+    /// -1 when there is none.
+    int GetBlockTypeMovingTo(int inIndex) const;
     void ClearMovingDic() { _movingBlockDic = {}; }
 
     /// Blocks at rest whose way is blocked only for now.
@@ -54,6 +56,8 @@ public:
     void SlideAllStoppedBlock();
     /// The release alone, for who looks at the board himself.
     void ReleaseAllBlock();
+    /// For the end of a stop that somebody else has asked for.
+    void AddAllBlockStoppedCallback(Callback<> onStopped) { _onStopped.Add(std::move(onStopped)); }
     bool IsAllStopped() const { return _stopAskingCount > 0; }
 
     // ---- Reports of the sliders
@@ -78,6 +82,7 @@ private:
 
     bool SendIntoWarp(int inExit, float inSpeed);
     Ref<Block> GetSlidableBlockTo(int inIndex) const;
+    void ReleaseCell(Block& inBlock, int inIndex);
     void RemoveMovingBlock(Block& inBlock);
 
     /// In the order in which they started.

@@ -25,7 +25,7 @@ void CrossBlockManager::Clear()
     // The scene outlives the reset by some frames, in which none may arrive.
     for (const auto& butterfly : std::exchange(_activeObjects, {}))
         if (butterfly)
-            Tween::KillAll(*butterfly);
+            butterfly->Clear();
     _targetFinder.EndWave();
 }
 

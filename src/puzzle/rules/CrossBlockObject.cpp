@@ -75,7 +75,13 @@ void CrossBlockObject::MoveComplete()
 
 void CrossBlockObject::OnFlownOff()
 {
-    InGameObjectPoolManager::It().PushBlock(_block);
     CrossBlockManager::It().RemoveActiveObject(*this);
+    Clear();
+}
+
+void CrossBlockObject::Clear()
+{
+    Tween::KillAll(*this);
+    InGameObjectPoolManager::It().PushBlock(std::exchange(_block, nullptr));
     InGameObjectPoolManager::It().ButterFlies.Push(this);
 }

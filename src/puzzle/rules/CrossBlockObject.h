@@ -12,6 +12,8 @@ public:
 
     /// Lasts until both are back in their pools.
     void Fly(Block& inBlock, CrossBlockTargetInfo inTarget);
+    /// Ends the flight, wherever it is, and both go back.
+    void Clear();
 
 private:
     void Move();

@@ -74,7 +74,7 @@ CrossBlockTargetInfo CrossBlockTargetFinder::ChooseTarget(const std::vector<int>
     for (int index : order) {
         // Neighbours go with the cross block, unless they outlast a hit.
         const BlockState block = LiveBoard::It().GetBlockAt(index);
-        const bool isLost = block && IsRemovalbleByOneAttack(block.Type) && Lists::Has(inAdjacent, index);
+        const bool isLost = IsRemovalbleByOneAttack(block.Type) && Lists::Has(inAdjacent, index);
         const int goal = isLost ? -1 : IsMissionItem(index);
         if (IsTriggerBlock(goal)) {
             if (const int next = GetTriggerBlockNextIndex(index); next >= 0)

@@ -19,6 +19,11 @@ public:
 
     /// Of a cell or a spawner; -1 when there is neither.
     int GetGravityAt(int inIndex) const;
+    /// Blocks fall down everywhere.
+    bool HasNormalGravityDirection() const
+    {
+        return std::ranges::count(_gravity, EDirection::BOTTOM) == CELL_COUNT;
+    }
     /// Shows in the tables from the next `UpdateTable` on.
     void SetGravityAt(int inIndex, int inGravity) { _gravity[inIndex] = inGravity; }
 

@@ -1,9 +1,9 @@
 #include "puzzle/rules/MatchFinder.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/MatchFindAlgorithm.h"
-#include <numeric>
 
 std::optional<BlockRemovalInfo> MatchFinder::Find(int inIndex, const TypeMap* inTypes)
 {
@@ -18,15 +18,12 @@ std::optional<BlockRemovalInfo> MatchFinder::Find(int inIndex, const TypeMap* in
 
 std::vector<BlockRemovalInfo> MatchFinder::GetMatchedBlockInfo(int lhs, int rhs)
 {
-    if (lhs < 0 || rhs < 0) {
-        std::vector<int> all(CELL_COUNT);
-        std::iota(all.begin(), all.end(), 0);
-        return GetMatchedBlockInfo(all);
-    }
+    if (lhs < 0 || rhs < 0)
+        return GetMatchedBlockInfo(IndexUtil::GetIndiceList(0, CELL_COUNT));
     std::vector<BlockRemovalInfo> infos;
     for (auto [index, partner] : {std::pair(lhs, rhs), std::pair(rhs, lhs)})
         if (auto info = GetMatchedBlockInfoBySwapAt(index, partner))
-            infos.push_back(std::move(*info));
+            infos.emplace_back(std::move(*info)).SetSwapInfo(lhs, rhs);
     return infos;
 }
 

@@ -86,7 +86,7 @@ void BlockTouchManager::ClearDraggingCleaner(const Block& inBlock)
 bool BlockTouchManager::CheckTouchable() const
 {
     const IngameTutoManager& tutorial = IngameTutoManager::It();
-    return IsTouchable && !BlockSlidingManager::It().IsAllStopped() &&
+    return IsTouchable && !MissionManager::It().PopupOpened && !BlockSlidingManager::It().IsAllStopped() &&
            !CleanerEnergyManager::It().IsCreatingCleaner() && !tutorial.IsWatingForIdle() &&
            !InGameItemManager::It().IsEffectDisplaying() && !MissionPanel::It().IsCovered() &&
            !LayerManager::It().EffectLayer->IsShuffling && FacilityManager::It().CheckTouchable() &&

@@ -69,7 +69,7 @@ void InGameDataManager::OnStageCleared()
     LastGameResult = int(EMissionResult::CLEAR);
     _lastFailCount = GetStageFailCount();
     Write(FAIL_COUNT, 0);
-    Write(OFFERED_COUNT, 0);
+    ClearInducePopupOfferedTime();
     TellCrossPromotion();
 }
 
@@ -149,6 +149,11 @@ int InGameDataManager::GetInducePopupOfferedTime() const
 void InGameDataManager::UpdateInducePopupOfferedTime()
 {
     Write(OFFERED_COUNT, GetInducePopupOfferedTime() + 1);
+}
+
+void InGameDataManager::ClearInducePopupOfferedTime()
+{
+    Write(OFFERED_COUNT, 0);
 }
 
 void InGameDataManager::SaveClearInfoCache(const std::string& inStageId, int inCoinCount)

@@ -44,6 +44,7 @@ public:
     /// Offers of an item after a failure.
     int GetInducePopupOfferedTime() const;
     void UpdateInducePopupOfferedTime();
+    void ClearInducePopupOfferedTime();
 
     // ---- A clear that the server has not confirmed: the stage, and the coins of its bonus
 

@@ -1,6 +1,8 @@
 #include "puzzle/session/InGameFlowManager.h"
 #include "app/popups/SimplePopup.h"
+#include "app/scenes/SceneParam.h"
 #include "base/Log.h"
+#include "engine/Scenes.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockLayer.h"
@@ -14,9 +16,9 @@
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
-#include "puzzle/session/StageClearReport.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
@@ -99,6 +101,10 @@ void InGameFlowManager::GiveUp()
 {
     InGameDataManager::It().OnStageFailed();
     InGameDataManager::It().SendStageResult(InGameDataManager::FAIL);
+    if (GameConfig::GAME_MAIN_TESTER) {
+        InGameManagerHandler::Clear(true);
+        return RestartGameSceneForEditor();
+    }
     const Callback<> next = {&Effects(), [this] { ProcessFailStep(); }};
     InduceItemPurchaseController offer;
     if (offer.InducePopupRequired())
@@ -111,8 +117,28 @@ void InGameFlowManager::GiveUp()
 
 void InGameFlowManager::ProcessFailStep()
 {
+    MissionManager::It().PopupOpened = true;
     // Axes that the server hasn't heard of come first: the next try counts them anew.
-    StageClearReport::Send(false, "E_NETWORK_ERROR", {&Effects(), [this](bool) { OfferRestart(); }});
+    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
+        RequestUsedAxItemCallOnFail(axes);
+    else
+        OfferRestart();
+}
+
+// What gets lost is sent again; what the server refuses is given up.
+void InGameFlowManager::RequestUsedAxItemCallOnFail(int inCount)
+{
+    const Callback<> again = {&Effects(), [this] { ProcessFailStep(); }};
+    const Json items = Json().Set(std::to_string(GameEnums::EItemType::INGAME_AX), std::to_string(inCount));
+    Services.ShowLoading(true);
+    Server::item_use(MissionManager::It().TrimmedStageId(), items)
+        .Send(Callback<bool>::Free([=](bool isSuccess) {
+            Services.ShowLoading(false);
+            if (!isSuccess && !ServerModel::Instance().wasRefused())
+                return SimplePopup::Alert("E_NETWORK_ERROR", again, {.isLoadingLayer = true});
+            InGameDataManager::It().RemoveUsedAxItemData();
+            again();
+        }));
 }
 
 void InGameFlowManager::OfferRestart()
@@ -151,4 +177,11 @@ void InGameFlowManager::OnRestartAnswered(bool isSuccess)
         return InGameStarter::Restart();
     SimplePopup::Alert(model.latestErrorMessage(),
                        {&Effects(), [this, isLost = !model.wasRefused()] { RestartGameScene(isLost); }});
+}
+
+void InGameFlowManager::RestartGameSceneForEditor()
+{
+    StageDataManager::It().InitStageForTest();
+    SceneParamManager::Instance().SetStageStartParam();
+    Scenes::Load(ResourceName::SCENE_GAMEMAIN);
 }

@@ -42,6 +42,8 @@ public:
     void ProcessFailStep();
     /// A new try, which costs a heart and the items that were chosen for it; or home.
     void RestartGameScene(bool isRestart);
+    /// The built-in board anew, without a cover between the scenes.
+    static void RestartGameSceneForEditor();
     /// Puts away what the player is aiming.
     static void TurnOffActiveEffects();
 
@@ -61,6 +63,7 @@ public:
 
 private:
     void GiveUp();
+    void RequestUsedAxItemCallOnFail(int inCount);
     void OfferRestart();
     void OnRestartAnswered(bool isSuccess);
 

@@ -7,12 +7,14 @@
 #include "puzzle/items/cleaner/CleanerOpeningEffect.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"
+#include "ui/PopupManager.h"
 #include "ui/SoundManager.h"
 
 COMPONENT(InGameLoader);
 
 void InGameLoader::OnStart()
 {
+    PopupManager::Instance().Clear();
     // The scene was opened by itself.
     if (MissionManager::It().StageId.empty()) {
         GameConfig::GAME_MAIN_TESTER = true;

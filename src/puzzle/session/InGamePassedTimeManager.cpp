@@ -10,6 +10,7 @@ InGamePassedTimeManager& InGamePassedTimeManager::It()
 void InGamePassedTimeManager::InitStartTime()
 {
     _isRunning = true;
+    _startTime = Clock::Now();
     ResetInteractedTime();
 }
 
@@ -39,6 +40,16 @@ void InGamePassedTimeManager::ResetInteractedTime()
     _interactedTime = Clock::Now();
     for (IdleCallback& each : _callbacks)
         each.isCalled = false;
+}
+
+float InGamePassedTimeManager::GetPassedInteractedTime() const
+{
+    return float(Clock::Now() - _interactedTime);
+}
+
+float InGamePassedTimeManager::GetPassedTimeFromStart() const
+{
+    return float(Clock::Now() - _startTime);
 }
 
 void InGamePassedTimeManager::AddInteractedCallback(float inTime, Callback<> inCallback)

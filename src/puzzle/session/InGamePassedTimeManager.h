@@ -14,6 +14,9 @@ public:
     void AdvancedTime();
     /// The player did something.
     void ResetInteractedTime();
+    /// In seconds.
+    float GetPassedInteractedTime() const;
+    float GetPassedTimeFromStart() const;
 
     /// Callbacks for the same time are called together.
     void AddInteractedCallback(float inTime, Callback<> inCallback);
@@ -32,5 +35,5 @@ private:
 
     std::vector<IdleCallback> _callbacks;
     bool _isRunning = false;
-    double _interactedTime = 0;
+    double _startTime = 0, _interactedTime = 0;
 };

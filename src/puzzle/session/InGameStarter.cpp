@@ -2,6 +2,7 @@
 #include "app/scenes/LoadingManager.h"
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
+#include "base/Log.h"
 #include "engine/files/Package.h"
 #include "foundation/helpers/StringHelper.h"
 #include "foundation/settings/GameConfig.h"
@@ -9,6 +10,7 @@
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileImporter.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/MissionManager.h"
 #include "server/data/rows/Stage.h"
@@ -30,6 +32,12 @@ bool InGameStarter::Load(std::string_view inStageId)
     auto level = stage.data.empty() ? std::nullopt : StageFileImporter::ImportWithCompressedData(stage.data);
     if (!level)
         return false;
+    if (BoardSize::ROW_COUNT != ROW_COUNT || BoardSize::COL_COUNT != COLUMN_COUNT) {
+        Log::Error(Text::Format("{0} can't be played: its board is {1} by {2}, not {3} by {4}", inStageId,
+                                BoardSize::COL_COUNT, BoardSize::ROW_COUNT, COLUMN_COUNT, ROW_COUNT));
+        BoardSize::Set(ROW_COUNT, COLUMN_COUNT);
+        return false;
+    }
     if (stage.turn > 0 && !GameConfig::INGAME_MAP_EDITOR && !GameConfig::GAME_MAIN_TESTER)
         level->TurnCount = stage.turn;
     InGameItemManager::It().SetNotAllowedItems(

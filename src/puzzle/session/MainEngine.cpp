@@ -250,11 +250,15 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
     const auto matches = BlockBoardManager::It().GetMatchedBlockInfos(inSrcIndex, inDstIndex);
     if (matches.empty() && inResult == EBlockSwapResult::SWAPPED) {
         touch.Clear();
+        if (IsFreeSwapMode)
+            return SetIdle(false);
         return BlockSwapManager::It().SwapBlocks(inSrcIndex, inDstIndex, true,
                                                  {this, &MainEngine::OnSwapped});
     }
-    if (!matches.empty())
+    if (!matches.empty()) {
+        MissionManager::It().ComboCount = 0;
         MissionManager::It().UpdateTurn();
+    }
     BlockSlidingManager::It().KeepMovingAfterSwap(matches, inSrcIndex, inDstIndex, inResult);
     if (matches.empty()) {
         tutorial.SetStatus(EIngameTutoStatus::SWAP_NOT_MATCHED);
@@ -262,6 +266,9 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
     }
 
     BlockRemovalManager::It().RemoveMatchedBlockInfos(matches);
+    // Something has fallen into place while the blocks went back.
+    if (inResult == EBlockSwapResult::RETURN)
+        return BlockStableJudge::It().Look();
     LayerManager::It().BlockLayer->CheckSwappedTriggerBlock(inSrcIndex, inDstIndex);
     std::vector<int> indice;
     for (const BlockRemovalInfo& match : matches)

@@ -17,8 +17,12 @@ public:
     void SetTouchable(bool isTouchable);
     /// When the board is at rest: judges the goals after a whole move, else waits for the next one.
     void SetIdle(bool isOneCycleComplete);
+    void OneFlowComplete() { SetIdle(true); }
     /// The tutorial held a swap back after its blocks had moved.
     void KeepSwappingByTutorial(int inLhsIndex, int inRhsIndex);
+
+    /// For who tries out a stage: a swap without a match stays.
+    static inline bool IsFreeSwapMode = false;
 
     void Fields(FieldList& f) override;
 

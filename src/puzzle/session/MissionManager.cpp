@@ -82,8 +82,8 @@ void MissionManager::UpdateMissionData(int inType, bool isLazyUpdate)
         EBlockTypeUtil::IsLazyMissionData(key))
         return;
     const int shown = MissionPanel::It().GetMissionItemCurrentUICount(key);
-    const bool isFlying = EBlockTypeUtil::IsBlockFlyingToMissionUI(key) && shown >= 0 &&
-                          shown < CountOf(Goals().GetItems(), key);
+    const bool isFlying =
+        EBlockTypeUtil::IsBlockFlyingToMissionUI(key) && shown >= 0 && shown < GetItemGoalCount(key);
     UpdateMission(key, !isFlying      ? EPanelUpdate::NOW
                        : isLazyUpdate ? EPanelUpdate::LATER
                                       : EPanelUpdate::BY_CALLER);
@@ -96,7 +96,7 @@ void MissionManager::UpdateMission(int inKey, EPanelUpdate inPanelUpdate)
     if (!count)
         return;
     // The panel stops at the goal, and so must the count, or the two would never agree.
-    if (*count < CountOf(Goals().GetItems(), key))
+    if (*count < GetItemGoalCount(key))
         ++*count;
     if (inPanelUpdate == EPanelUpdate::NOW)
         MissionPanel::It().UpdateMission(key, 1);
@@ -128,6 +128,11 @@ bool MissionManager::IsMissionTile(int inType) const
     return Goals().IsMissionType(inType + MissionData::TYPE_BOARD_TILE_DELTA);
 }
 
+bool MissionManager::IsMissionHiddenObj(int inType) const
+{
+    return Goals().IsMissionType(inType + MissionData::TYPE_HIDDEN_OBJ_DELTA);
+}
+
 bool MissionManager::IsMissionBlockRemovalInfo(const BlockRemovalInfo& inInfo) const
 {
     return !inInfo.Indice.empty() &&
@@ -139,11 +144,16 @@ int MissionManager::GetCollectItemCount(int inKey) const
     return CountOf(_collected, inKey);
 }
 
+int MissionManager::GetItemGoalCount(int inKey) const
+{
+    return CountOf(Goals().GetItems(), inKey);
+}
+
 int MissionManager::GetRemainItemCount(int inType) const
 {
     const int key = ToKey(inType);
     const int* collected = _collected.Find(key);
-    return collected ? CountOf(Goals().GetItems(), key) - *collected : -1;
+    return collected ? GetItemGoalCount(key) - *collected : -1;
 }
 
 OrderedMap<int, int> MissionManager::GetRemainMissionCount() const
@@ -165,14 +175,14 @@ std::vector<int> MissionManager::GetMissionItemTypes() const
 bool MissionManager::CheckItemAllCollected(int inKey) const
 {
     const int* collected = _collected.Find(inKey);
-    return collected && *collected >= CountOf(Goals().GetItems(), inKey);
+    return collected && *collected >= GetItemGoalCount(inKey);
 }
 
 EMissionResult MissionManager::CheckClearOrFail() const
 {
     if (CheckMissionCompleted())
         return EMissionResult::CLEAR;
-    return HasMoreTimeOrTurn() ? EMissionResult::NONE : EMissionResult::FAIL;
+    return CheckMissionFailed() ? EMissionResult::FAIL : EMissionResult::NONE;
 }
 
 bool MissionManager::CheckMissionCompleted() const
@@ -193,7 +203,6 @@ bool MissionManager::CheckMissionCountSynced() const
 void MissionManager::UpdateTurn()
 {
     ++UsedTurn;
-    ComboCount = 0;
     if (_stageMode == EStageMode::TURN)
         SetRemainTurn(_remainTurn - 1);
 }

@@ -62,11 +62,14 @@ public:
 
     bool IsMissionBlock(int inType) const;
     bool IsMissionTile(int inType) const;
+    bool IsMissionHiddenObj(int inType) const;
+    bool HasCollectItem(int inKey) const { return _collected.Has(inKey); }
     /// The removal begins with a block that is a goal.
     bool IsMissionBlockRemovalInfo(const BlockRemovalInfo& inInfo) const;
 
     /// -1 when it is no goal.
     int GetCollectItemCount(int inKey) const;
+    int GetItemGoalCount(int inKey) const;
     int GetRemainItemCount(int inType) const;
     OrderedMap<int, int> GetRemainMissionCount() const;
     std::vector<int> GetMissionItemTypes() const;
@@ -75,6 +78,7 @@ public:
     /// Goals that are met with the last move clear the stage.
     EMissionResult CheckClearOrFail() const;
     bool CheckMissionCompleted() const;
+    bool CheckMissionFailed() const { return !HasMoreTimeOrTurn(); }
     /// The goals have been met during the stage.
     bool MissionCleared() const { return _missionCleared; }
     /// The panel shows all that was counted.
@@ -91,7 +95,7 @@ public:
     float RemainTime() const { return _remainTime; }
     void SetRemainTime(float inSeconds);
     int UsedTurn = 0;
-    /// Removals since the last move.
+    /// Removals since the last swap that matched.
     int ComboCount = 0;
 
     /// A move was made.
@@ -99,7 +103,7 @@ public:
     /// Every frame, once the clock runs.
     void UpdateRemainTime();
     bool TimePaused = true;
-    /// The popup that asks whether to go on after a failure, or to begin again.
+    /// The player is asked whether to go on after a failure, or has given up: clock and board wait.
     bool PopupOpened = false;
 
     bool HasMoreTimeOrTurn() const;

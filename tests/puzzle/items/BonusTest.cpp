@@ -39,15 +39,3 @@ TEST(Bonus, TurnsWhatIsLeftIntoRocketsAndFiresThem)
             EXPECT_EQ(row.find_first_of("VHBRX"), std::string::npos);
     }
 }
-
-TEST(Bonus, IsHurriedByATap)
-{
-    TestStage stage({"12132", "21213"}, 20);
-    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
-    Scenes::FindComponent<LastbloopController>()->Process({});
-    stage.Run(0.9f);
-    EXPECT_EQ(stage.MovesLeft(), 16);
-    stage.Touch(0);
-    stage.Run(1);
-    EXPECT_EQ(stage.MovesLeft(), 0);
-}

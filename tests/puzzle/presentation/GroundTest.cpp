@@ -1,4 +1,5 @@
 #include "base/Random.h"
+#include "engine/Template.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
 #include "puzzle/presentation/background/InGameBGController.h"
@@ -14,10 +15,10 @@ TEST(Ground, HasAPictureForEveryShapeOfBoard)
         GameConfig::TEST_EPISODE = 1 + run % 2;
         for (int& cell : plain.level.BoardDatas)
             cell = Random::Int(0, 3) > 0;
-        SceneObject& ground = SceneObject::Create("Ground");
+        SceneObject& ground = *Template::Instantiate("Prefabs/Ingame/Background");
         ground.AddComponent<Camera>();
-        ground.AddComponent<InGameBGPainter>().Init();
-        ground.AddComponent<InGameBGController>().Init();
+        ground.GetComponent<InGameBGPainter>()->Init();
+        ground.GetComponent<InGameBGController>()->Init();
         FrameLoop::Step();
         ground.DestroyNow();
     }

@@ -6,14 +6,13 @@ COMPONENT(FailedMissionBlockDetail);
 
 void FailedMissionBlockDetail::Fields(FieldList& f)
 {
-    f("IMG_missionComplete", IMG_missionComplete)("TXT_missionCount", TXT_missionCount);
+    f("TXT_missionCount", TXT_missionCount);
 }
 
 void FailedMissionBlockDetail::Init(int inKey, int inCurrentCount, int inTotalCount)
 {
     const bool isMet = inCurrentCount >= inTotalCount;
-    GetComponent<MissionItemDetail>()->Show(inKey, inTotalCount);
-    IMG_missionComplete->SetActive(isMet);
+    GetComponent<MissionBlockDetail>()->Init(inKey, inTotalCount, isMet);
     TXT_missionCount->SetText(
         isMet ? "" : Text::Format("<color=#E0414E>{0}</color>/{1}", inCurrentCount, inTotalCount));
 }

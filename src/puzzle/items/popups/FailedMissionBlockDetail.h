@@ -3,7 +3,7 @@
 
 class Label;
 
-/// A goal that was tried, beside a `MissionItemDetail`: a tick when it is met, else what was collected of
+/// A goal that was tried, beside a `MissionBlockDetail`: a tick when it is met, else what was collected of
 /// what is needed.
 class FailedMissionBlockDetail : public MRVBehaviour {
 public:
@@ -11,6 +11,5 @@ public:
     void Fields(FieldList& f) override;
 
 private:
-    Ref<SceneObject> IMG_missionComplete;
     Ref<Label> TXT_missionCount;
 };

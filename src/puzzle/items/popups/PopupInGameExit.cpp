@@ -30,6 +30,12 @@ void PopupInGameExit::OnButtonEvent(Ref<Button> inButton)
     Exit();
 }
 
+void PopupInGameExit::OnExitBtnClicked()
+{
+    _param = {{RESULT_PARAM_KEY, EParam::EXIT}};
+    Exit();
+}
+
 void PopupInGameExit::OnAndroidBackbutton()
 {
     _param = {{RESULT_PARAM_KEY, EParam::CONTINUE}};

@@ -10,6 +10,8 @@ public:
     static constexpr const char* RESULT_PARAM_KEY = "RESULT_PARAM_KEY";
 
     void OnButtonEvent(Ref<Button> inButton) override;
+    /// Home without another question; no button of the template leads here.
+    void OnExitBtnClicked();
     void OnAndroidBackbutton() override;
     void Fields(FieldList& f) override;
 

@@ -1,6 +1,7 @@
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "app/services/AnalyticsManager.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Figure.h"
 #include "events/EventController.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
@@ -53,6 +54,7 @@ void PopupInGameFail::Fields(FieldList& f)
     f("TXT_price", TXT_price)("TXT_continue", TXT_continue)("TXT_confirm", TXT_confirm);
     f("TXT_add_moves", TXT_add_moves)("TXT_waffleCount", TXT_waffleCount)("TXT_toggleText", TXT_toggleText);
     f("TXT_collectedCount", TXT_collectedCount)("OBJ_event_balloon", OBJ_event_balloon);
+    f("TXT_event", TXT_event)("OBJ_addMoves", OBJ_addMoves)("m_anim_character", m_anim_character);
     f("OBJ_EventCollect", OBJ_EventCollect)("RT_MissionBlocks", RT_MissionBlocks)("_toggleReOpen",
                                                                                   _toggleReOpen);
 }
@@ -77,8 +79,9 @@ void PopupInGameFail::PrevOpen()
                                                 : "POPUP_FAIL_NO_MORE_MOVE"));
     TXT_continue->SetText(Locale("BT_CONTINUE"));
     TXT_confirm->SetText(Locale("BT_CONFIRM"));
-    TXT_add_moves->SetText(Text::Format("+{0}", isTimed ? MissionManager::PLUS_TIME_PLAY_ON
-                                                        : MissionManager::PLUS_TURN_COUNT_PLAY_ON));
+    TXT_add_moves->SetText(isTimed ? Locale("POPUP_FAIL_ADD_SECONDS", MissionManager::PLUS_TIME_PLAY_ON)
+                                   : Locale("POPUP_FAIL_ADD_MOVES", MissionManager::PLUS_TURN_COUNT_PLAY_ON));
+    TXT_event->SetText(Locale("COMMON_EVENT"));
     for (const auto& count : {TXT_waffleCount, TXT_collectedCount})
         count->SetText(std::to_string(waffles));
     TXT_toggleText->SetText(Locale("POPUP_INGAME_STAGE_FAIL_TOGGLE_TEXT"));
@@ -87,6 +90,16 @@ void PopupInGameFail::PrevOpen()
 
     if (!IsReminder())
         GoalRow::ShowProgress(*RT_MissionBlocks);
+    OBJ_addMoves->SetActive(false);
+    m_anim_character->SetTimeScale(0);
+    m_anim_character->SetAnimation("start1", false);
+    m_anim_character->AddAnimation("idle1", true);
+}
+
+void PopupInGameFail::PostOpen()
+{
+    OBJ_addMoves->SetActive(GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE));
+    m_anim_character->SetTimeScale(1);
 }
 
 // ---- Five more moves

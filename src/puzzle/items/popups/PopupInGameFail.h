@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/MrvPopup.h"
 
+class Figure;
 class Label;
 class Toggle;
 
@@ -25,6 +26,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PostOpen() override;
 
 private:
     void OnBuyContinue();
@@ -35,7 +37,10 @@ private:
 
     Ref<Button> BTN_buy, BTN_confirm;
     Ref<Label> TXT_title, TXT_content, TXT_price, TXT_continue, TXT_confirm, TXT_add_moves, TXT_waffleCount,
-        TXT_collectedCount, TXT_toggleText;
+        TXT_collectedCount, TXT_toggleText, TXT_event;
+    /// What the money buys; it comes when the popup stands.
+    Ref<SceneObject> OBJ_addMoves;
+    Ref<Figure> m_anim_character;
     /// How many butterflies would be lost: beside the goals, and in their place the second time.
     Ref<SceneObject> OBJ_event_balloon, OBJ_EventCollect;
     Ref<SceneObject> RT_MissionBlocks;

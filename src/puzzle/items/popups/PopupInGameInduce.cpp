@@ -1,4 +1,5 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
+#include "app/popups/small/IndicatorUI.h"
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
@@ -39,9 +40,19 @@ void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
         EquipAndExit();
     else if (inButton == BTN_buy)
         PackagePurchase::Buy(*_targetItemPackage, AnalyticsManager::EPath::No_CASH,
-                             {this, &PopupInGameInduce::EquipAndExit});
+                             {this, &PopupInGameInduce::OnBought});
     else
         Exit();
+}
+
+void PopupInGameInduce::OnBought()
+{
+    const auto item = _targetItemPackage->FirstItem();
+    IndicatorUI::Instance().Show(
+        IndicatorText::INDICATOR_BUY_COMPLETE,
+        {{IndicatorParam::item_name, Text::Format("INGAME_ITEM_{0}", item.item_subId)},
+         {IndicatorParam::item_count, std::to_string(item.item_count)}});
+    EquipAndExit();
 }
 
 void PopupInGameInduce::EquipAndExit()

@@ -20,6 +20,7 @@ protected:
     void PrevOpen() override;
 
 private:
+    void OnBought();
     void EquipAndExit();
 
     Ref<Label> TXT_title, TXT_content, TXT_use;

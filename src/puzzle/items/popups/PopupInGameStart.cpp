@@ -1,5 +1,6 @@
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "app/controllers/AppControllers.h"
+#include "app/popups/SimplePopup.h"
 #include "app/services/AnalyticsManager.h"
 #include "engine/Template.h"
 #include "engine/interface/CanvasPart.h"
@@ -20,6 +21,7 @@
 #include "social/PopupHeartShop.h"
 #include "ui/GaugeBar.h"
 #include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
 
 POPUP(PopupInGameStart, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameStart", .sync = false);
 
@@ -112,6 +114,8 @@ void PopupInGameStart::StartGame()
 {
     if (!_btnTouchable)
         return;
+    if (!InGameStarter::Load(StageId()))
+        return SimplePopup::Alert("E_STAGE_UNPLAYABLE");
     if (_tutoItemId > 0) {
         InGameItemManager::SetKnown(_tutoItemId);
         IngameTutoManager::It().SetItemTutorialMode();
@@ -120,10 +124,9 @@ void PopupInGameStart::StartGame()
     std::vector<ServerCall> calls = {
         InGameItemManager::It().UseEquippedItems(ResourceName::GetReverseStageID(StageId()))};
     if (!InfinityHeartChecker::IsPlaying()) {
-        if (hearts.HeartCount() > 0) {
+        if (hearts.HeartCount() > 0)
             calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
-            PlaySound("UI_Heart_Short", "sfx_ui");
-        } else if (_tutoItemId < 1) // Who was just told to start isn't sent to the shop.
+        else if (_tutoItemId < 1) // Who was just told to start isn't sent to the shop.
             return OpenHeartShop();
     }
     // What is taken along can't be changed any more.
@@ -156,6 +159,7 @@ Routine PopupInGameStart::Co_StartGame()
 
 void PopupInGameStart::OpenHeartShop()
 {
+    SoundManager::Instance().StopClip("UI_Heart_Short", "sfx_ui");
     AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
     const Callback<> back = Callback<>::Free(
         [param = _param] { PopupManager::Instance().Reserve<PopupInGameStart>({}, {}, param); });

@@ -29,6 +29,12 @@ void InGameResourceManager::LoadImages(std::string_view inSheet, std::string_vie
         _sprites[prefix + sprite->Name()] = sprite;
 }
 
+void InGameResourceManager::LoadImage(std::string_view inPath)
+{
+    if (const auto sprite = Sprite::Load(inPath))
+        _sprites[sprite->Name()] = sprite;
+}
+
 Asset<Sprite> InGameResourceManager::GetSprite(std::string_view inName,
                                                std::optional<std::string_view> inPrefix) const
 {

@@ -12,6 +12,8 @@ public:
     void LoadResources();
     /// A sheet in addition; its sprites replace those of the same name.
     void LoadImages(std::string_view inSheet, std::string_view inPrefix = {});
+    /// A single sprite, under its own name.
+    void LoadImage(std::string_view inPath);
     /// None, and a log line, when there is none. Without a prefix the name stands alone.
     Asset<Sprite> GetSprite(std::string_view inName, std::optional<std::string_view> inPrefix = {}) const;
 

@@ -10,7 +10,7 @@ namespace {
 enum EDeco { NOTHING, AT_EDGE, AT_SIDE, IN_CORNER };
 
 /// What a quarter shows, by the cells of the board that it touches: 4 for the one above or below it, 2 for
-/// the one beside it, 1 for the one across the corner. Open land needs no picture.
+/// the one beside it, 1 for the one across the corner.
 constexpr struct {
     const char *top, *bottom;
     int depth;
@@ -19,7 +19,7 @@ constexpr struct {
     /// cell.
     int left, right;
 } QUARTERS[8] = {
-    {},
+    {"center_normal", "center_normal", 2, NOTHING, 1, 1},
     {"out_curve_top_edge", "out_curve_bottom_edge", 2, NOTHING, 1, -1},
     {"out_curve_side_top", "out_curve_side_bottom", 2, AT_SIDE, 1, -1},
     {"side_normal", "side_normal", 3, AT_SIDE, 1, -1},
@@ -81,8 +81,7 @@ void EdgeTileMaker::AddGrass(int inRow, int inColumn)
                left = HasTile(inRow, inColumn - 1), right = HasTile(inRow, inColumn + 1);
     const Vec2 centre = CentreOf(inRow, inColumn);
     const bool isUnderButtons = inColumn == COLUMN_COUNT && inRow > ROW_COUNT / 2 && inRow < ROW_COUNT;
-    const bool isNarrow = (left && right) || (above && below);
-    if (!isNarrow && !isUnderButtons && !GameConfig::INGAME_MAP_EDITOR)
+    if (!isUnderButtons && !GameConfig::INGAME_MAP_EDITOR)
         AddDeco(centre + Vec2(float(left - right), float(below - above)) * AWAY_FROM_TURF);
     if (above && below && left && right) {
         Add("boardTiles_edge_grass_1_tile", 2, centre);
@@ -99,8 +98,6 @@ void EdgeTileMaker::AddQuarter(int inRow, int inColumn, int inRight, int inDown)
     const auto& quarter =
         QUARTERS[4 * HasTile(inRow + inDown, inColumn) + 2 * HasTile(inRow, inColumn + inRight) +
                  HasTile(inRow + inDown, inColumn + inRight)];
-    if (!quarter.top)
-        return;
     const Vec2 centre = CentreOf(inRow, inColumn) + Vec2(GameConfig::BLOCK_WIDTH * inRight / 4.0f,
                                                          -GameConfig::BLOCK_HEIGHT * inDown / 4.0f);
     Add(Text::Format("boardTiles_edge_grass_{0}", isTop ? quarter.top : quarter.bottom), quarter.depth,

@@ -5,6 +5,7 @@
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/InGameInitiator.h"
+#include "server/data/rows/Mission.h"
 
 COMPONENT(InGameBGController);
 
@@ -13,7 +14,7 @@ void InGameBGController::Init()
     InitTiles();
     _edgeTileMaker.Init(Painter());
     if (!GameConfig::INGAME_MAP_EDITOR)
-        CreateSideLayer();
+        CreateSideGradientLayer();
 }
 
 void InGameBGController::InitTiles()
@@ -21,7 +22,7 @@ void InGameBGController::InitTiles()
     constexpr int LAND = 0, FLOOR = 1;
     auto& land = Painter().GetSprite("base_tile", LAND);
     land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
-    land.scale = {16, 13};
+    land.scale = {160, 130};
     for (int index = 0; index < CELL_COUNT; ++index)
         if (StageDataManager::It().StageData.GetBoardDataAt(index))
             Painter().GetSprite(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos =
@@ -29,12 +30,18 @@ void InGameBGController::InitTiles()
 }
 
 // Trees or an islet, half hidden by the left border of the screen.
-void InGameBGController::CreateSideLayer()
+void InGameBGController::CreateSideGradientLayer()
 {
-    constexpr int DEPTH = 10;
-    const float aspect = Camera::Main()->Aspect();
-    const float border = GameConfig::RESOLUTION_WIDTH * 0.5f - InGameInitiator::CameraSize() * aspect;
-    const float offset = aspect > GameConfig::RESOLUTION_4_3_RATIO ? 50 : 10;
-    Painter().GetSprite("boardTiles_bg_left", DEPTH).pos = {border + offset,
+    constexpr int DEPTH = 10, ANCHOR = 90;
+    const float border =
+        GameConfig::RESOLUTION_WIDTH * 0.5f - InGameInitiator::CameraSize() * Camera::Main()->Aspect();
+    Painter().GetSprite("boardTiles_bg_left", DEPTH).pos = {border + float(ANCHOR + GetLeftImagePos()),
                                                             GameConfig::RESOLUTION_HEIGHT * 0.5f};
+}
+
+int InGameBGController::GetLeftImagePos()
+{
+    if (ServerStatics::Mission::GetCurrentEpisodeId() != 2)
+        return -40;
+    return Camera::Main()->Aspect() > GameConfig::RESOLUTION_4_3_RATIO ? -60 : -30;
 }

@@ -6,10 +6,12 @@
 class InGameBGController : public MRVBehaviour {
 public:
     void Init();
+    /// How far the picture at the side stands from its anchor, by the episode and the shape of the screen.
+    static int GetLeftImagePos();
 
 private:
     void InitTiles();
-    void CreateSideLayer();
+    void CreateSideGradientLayer();
 
     InGameBGPainter& Painter() { return *GetComponent<InGameBGPainter>(); }
 

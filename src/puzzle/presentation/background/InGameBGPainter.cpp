@@ -1,37 +1,47 @@
 #include "puzzle/presentation/background/InGameBGPainter.h"
 #include "base/Log.h"
 #include "engine/draw/MeshRenderer.h"
+#include "puzzle/presentation/background/InGameBGSpriteImporter.h"
 #include "server/data/rows/Mission.h"
 
 COMPONENT(InGameBGPainter);
 
 namespace {
-constexpr const char* SHEETS[] = {"background", "boardTile"};
+
 /// Of one sheet; beyond that the lowest are left out.
 constexpr size_t MOST_SPRITES = 1000;
+void AddQuad(MeshData& ioMesh, const InGameBGPainter::Sprite& inPiece, Vec2 inSheetScale)
+{
+    const Vec2 scale = inPiece.scale * inSheetScale,
+               shown = {std::min(inPiece.progress_left, 1.0f), std::min(inPiece.progress_up, 1.0f)};
+    const Matrix place = Matrix::Of(inPiece.pos + inPiece.offset, {0, 0, -inPiece.rotation}, {scale, 1});
+    const auto corners = inPiece.picture->Vertices(), onSheet = inPiece.picture->TextureCoordinates();
+    for (size_t corner = 0; corner < corners.size(); ++corner) {
+        ioMesh.parts[0].indices.push_back(uint32_t(ioMesh.vertices.size()));
+        ioMesh.vertices.push_back(place.Point(corners[corner]));
+        ioMesh.textureCoordinates.push_back(onSheet[0] + (onSheet[corner] - onSheet[0]) * shown);
+        ioMesh.colors.push_back(inPiece.color32);
+    }
+}
+
 } // namespace
 
 void InGameBGPainter::Init()
 {
-    for (size_t i = 0; i < _layers.size(); ++i) {
-        Layer& layer = _layers[i];
-        layer.sheet = Text::Format("TexturePack/Ingame/BoardTiles/Episode_{0}/{1}",
-                                   ServerStatics::Mission::GetCurrentEpisodeId(), SHEETS[i]);
-        layer.mesh = Asset<Mesh>::Make();
-        const auto material = Asset<Material>::Make();
-        material->SetMainTexture(Texture::Load(layer.sheet));
-        auto& renderer = SceneObject::Create(SHEETS[i], sceneObject()).AddComponent<MeshRenderer>();
-        renderer.SetMesh(layer.mesh);
-        renderer.SetSharedMaterial(material);
+    if (!_layers.empty())
+        return;
+    for (const auto& importer : sceneObject().GetComponentsBelow<InGameBGSpriteImporter>()) {
+        importer->InitData(ServerStatics::Mission::GetCurrentEpisodeId());
+        _layers.push_back({importer, Asset<Mesh>::Make()});
+        importer->GetComponent<MeshRenderer>()->SetMesh(_layers.back().mesh);
     }
 }
 
 InGameBGPainter::Sprite& InGameBGPainter::GetSprite(std::string_view inName, int inDepth)
 {
     Asset<::Sprite> picture;
-    auto layer = std::ranges::find_if(_layers, [&](const Layer& each) {
-        return bool(picture = ::Sprite::Load(Text::Format("{0}/{1}", each.sheet, inName)));
-    });
+    auto layer = std::ranges::find_if(
+        _layers, [&](const Layer& each) { return bool(picture = each.importer->GetSprite(inName)); });
     if (!picture) {
         Log::Error(Text::Format("The ground of episode {0} has no '{1}'",
                                 ServerStatics::Mission::GetCurrentEpisodeId(), inName));
@@ -61,13 +71,10 @@ void InGameBGPainter::UpdateMesh(Layer& ioLayer)
 {
     MeshData& mesh = ioLayer.mesh->Change();
     mesh = {};
-    auto& quads = mesh.parts.emplace_back(MeshData::Part{{}, MeshData::QUADS}).indices;
+    mesh.parts.push_back({{}, MeshData::QUADS});
     const size_t count = ioLayer.sprites.size();
     auto sprite = std::next(ioLayer.sprites.begin(), count - std::min(count, MOST_SPRITES));
     for (; sprite != ioLayer.sprites.end(); ++sprite)
-        for (int corner = 0; sprite->picture && corner < 4; ++corner) {
-            quads.push_back(uint32_t(mesh.vertices.size()));
-            mesh.vertices.push_back(sprite->pos + sprite->picture->Vertices()[corner] * sprite->scale);
-            mesh.textureCoordinates.push_back(sprite->picture->TextureCoordinates()[corner]);
-        }
+        if (sprite->picture && sprite->enable)
+            AddQuad(mesh, *sprite, ioLayer.importer->GetScale(sprite->picture->Name()));
 }

@@ -3,6 +3,8 @@
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include <list>
 
+class InGameBGSpriteImporter;
+
 /// Draws the ground that the board lies on: hundreds of small, still pictures, in one step for each of the
 /// episode's two sheets. Those of "boardTile" lie over those of "background".
 ///
@@ -17,6 +19,15 @@ public:
         Vec2 pos;
         /// Below 0 mirrors it.
         Vec2 scale{1, 1};
+        /// Added to `pos`.
+        Vec2 offset;
+        /// Degrees, clockwise.
+        float rotation = 0;
+        Color color32;
+        /// How much of the picture, from its left and from below, is stretched over the whole piece.
+        float progress_left = 1, progress_up = 1;
+        /// Off, it keeps its place in the order.
+        bool enable = true;
     };
 
     void Init();
@@ -31,13 +42,13 @@ protected:
 
 private:
     struct Layer {
-        std::string sheet;
+        Ref<InGameBGSpriteImporter> importer;
         Asset<Mesh> mesh;
         /// In the order of drawing.
         std::list<Sprite> sprites;
     };
     static void UpdateMesh(Layer& ioLayer);
 
-    std::array<Layer, 2> _layers;
+    std::vector<Layer> _layers;
     bool _isChanged = false;
 };

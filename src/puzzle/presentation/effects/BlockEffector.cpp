@@ -137,6 +137,11 @@ void BlockEffector::DisplayWoodExplosion(int inIndex, int inOldType, int inNewTy
     inCallback();
 }
 
+void BlockEffector::DisplayBlockSettleEffect(Vec3 inPosition)
+{
+    EffectPool::It().Play(EInGameEffect::BLOCK_SETTLE, _container, inPosition, "FX1_blocksettle1");
+}
+
 void BlockEffector::DisplayTensionAround(int inIndex)
 {
     for (int direction = EDirection::START; direction <= EDirection::END; ++direction)

@@ -24,6 +24,8 @@ public:
     /// once.
     void DisplayWoodExplosion(int inIndex, int inOldType, int inNewType, Callback<> inCallback,
                               Callback<> onTriggered);
+    /// Something comes to rest at a place of the board.
+    void DisplayBlockSettleEffect(Vec3 inPosition);
     /// The blocks around a cell give way to something heavy.
     void DisplayTensionAround(int inIndex);
 

@@ -9,37 +9,43 @@
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(InGameClearCharacter);
+COMPONENT(InGameClearMiren);
+COMPONENT(InGameClearPokko);
 COMPONENT(InGameClearTundo);
 COMPONENT(InGameClearBrumble);
 
-void InGameClearCharacter::Fields(FieldList& f)
+static void PlayEntrance(Figure& outFigure, std::string_view inEntrance)
 {
-    f("figure", _figure)("mood", _mood);
+    outFigure.SetAnimation(inEntrance, false);
+    outFigure.AddAnimation("idle1", true);
 }
 
-void InGameClearCharacter::Appear()
+void InGameClearFriend::Fields(FieldList& f)
 {
-    // Up from below the edge of the screen.
-    constexpr float HIDDEN_Y = -280, SECONDS = 0.45f;
+    f("figure", _figure);
+}
+
+// He waits out of view until his entrance has begun.
+void InGameClearFriend::Enter(float inX)
+{
+    constexpr float OUT_OF_VIEW = 3000, DELAY = 0.1f;
+    transform().SetLocalPosition({OUT_OF_VIEW, 0});
     sceneObject().SetActive(true);
-    Transform& place = _figure->transform();
-    place.SetLocalPosition({0, HIDDEN_Y});
-    Tween::LocalMove(place, {}, SECONDS).SetEase(EEase::OUT_BACK);
-    _figure->SetAnimation("cheer1", false);
-    _figure->AddAnimation(_mood, true);
+    PlayEntrance(*_figure, "in");
+    StageRun::Later(DELAY, {this, [=, this] { transform().SetLocalPosition({inX, 0}); }});
 }
 
 // ---- The sign
 
 void InGameClearTundo::Fields(FieldList& f)
 {
-    InGameClearCharacter::Fields(f);
+    InGameClearFriend::Fields(f);
     f("sign", _sign)("sign/count", _txtCount)("bill", _billImage);
 }
 
-void InGameClearTundo::Appear()
+void InGameClearTundo::DisplayClearScene()
 {
-    InGameClearCharacter::Appear();
+    Enter(180);
     _coinCount = LastbloopController::DEFAULT_BONUS_COIN_COUNT;
     _txtCount->SetText(std::to_string(_coinCount));
     _sign->GetComponent<CanvasGroup>()->SetAlpha(1);
@@ -74,16 +80,37 @@ void InGameClearTundo::DisplayFlyBill(Vec3 inTarget)
 
 void InGameClearBrumble::Fields(FieldList& f)
 {
-    InGameClearCharacter::Fields(f);
+    InGameClearFriend::Fields(f);
     f("coins", _billParticle);
 }
 
-void InGameClearBrumble::Appear()
+void InGameClearBrumble::DisplayAppearingAnimation()
 {
     constexpr float BILL_PARTICLE_APEAR_TIME = 0.4f;
-    InGameClearCharacter::Appear();
+    Enter(-130);
+
     StageRun::Later(BILL_PARTICLE_APEAR_TIME, {this, [this] {
                                                    _billParticle->SetActive(true);
                                                    StageSound::Play("Result_Bill");
                                                }});
+}
+
+// ---- All four
+
+void InGameClearCharacter::Fields(FieldList& f)
+{
+    f("miren", _mirenSkeleton)("tundo", _tundoSkeleton)("pokko", _pokkoSkeleton)("brumble", _brumbleSkeleton);
+}
+
+void InGameClearCharacter::DisplayClearScene()
+{
+    PlayEntrance(*_mirenSkeleton, "in1");
+    PlayEntrance(*_tundoSkeleton, "in1");
+}
+
+void InGameClearCharacter::DisplayCompleteScene()
+{
+    constexpr float DELAY_FOR_POKKO_IN = 0.5f;
+    PlayEntrance(*_brumbleSkeleton, "in1");
+    StageRun::Later(DELAY_FOR_POKKO_IN, {this, [this] { PlayEntrance(*_pokkoSkeleton, "in1"); }});
 }

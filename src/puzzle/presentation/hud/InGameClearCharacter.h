@@ -5,26 +5,32 @@ class Figure;
 class InGameClearFlyer;
 class Label;
 
-/// A friend who comes when a stage is won, and stays to cheer.
-class InGameClearCharacter : public MRVBehaviour {
+/// A friend who comes when a stage is won, and stays to cheer. His figure plays "in", and then "idle1".
+class InGameClearFriend : public MRVBehaviour {
 public:
-    virtual void Appear();
-
     /// Derived classes list these, then their own.
     void Fields(FieldList& f) override;
 
 protected:
+    /// So far from his corner of the screen.
+    void Enter(float inX);
     Ref<Figure> _figure;
+};
 
-private:
-    /// The motion in which he stays.
-    std::string _mood;
+class InGameClearMiren : public InGameClearFriend {
+public:
+    void DisplayClearScene() { Enter(65); }
+};
+
+class InGameClearPokko : public InGameClearFriend {
+public:
+    void DisplayAppearingAnimation() { Enter(0); }
 };
 
 /// The one whose sign counts the coins. In the end the sign turns, and its coin flies to the counter.
-class InGameClearTundo : public InGameClearCharacter {
+class InGameClearTundo : public InGameClearFriend {
 public:
-    void Appear() override;
+    void DisplayClearScene();
     void AddCoin(int inCount);
     int GetCoinCount() const { return _coinCount; }
     void DisplayChangeSign();
@@ -44,11 +50,23 @@ private:
 };
 
 /// The one who comes with a rain of coins.
-class InGameClearBrumble : public InGameClearCharacter {
+class InGameClearBrumble : public InGameClearFriend {
 public:
-    void Appear() override;
+    void DisplayAppearingAnimation();
     void Fields(FieldList& f) override;
 
 private:
     Ref<SceneObject> _billParticle;
+};
+
+/// All four in one object, for a celebration without sign and coins. Their figures play "in1", and then
+/// "idle1".
+class InGameClearCharacter : public MRVBehaviour {
+public:
+    void DisplayClearScene();
+    void DisplayCompleteScene();
+    void Fields(FieldList& f) override;
+
+private:
+    Ref<Figure> _mirenSkeleton, _tundoSkeleton, _pokkoSkeleton, _brumbleSkeleton;
 };

@@ -35,10 +35,10 @@ void InGameClearEffect::Init(int inPart)
         _tundoObject = Make<InGameClearTundo>("InGameClearTundo", effects.CanvasEffectLayerLB);
         break;
     case 2:
-        _mirenObject = Make<InGameClearCharacter>("InGameClearMiren", effects.CanvasEffectLayerLB);
+        _mirenObject = Make<InGameClearMiren>("InGameClearMiren", effects.CanvasEffectLayerLB);
         break;
     case 3:
-        _pokkoObject = Make<InGameClearCharacter>("InGameClearPokko", effects.CanvasEffectLayerBottom);
+        _pokkoObject = Make<InGameClearPokko>("InGameClearPokko", effects.CanvasEffectLayerBottom);
         break;
     case 4:
         _brumbleObject = Make<InGameClearBrumble>("InGameClearBrumble", effects.CanvasEffectLayerRB);
@@ -61,10 +61,10 @@ void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
     StageSound::Play("Result_Clear");
     Hud().ShowDimmedImage(0.5f);
     _starObject->DisplayLevelClearScene();
-    StageRun::Later(0.5f, {this, [this] { _tundoObject->Appear(); }});
+    StageRun::Later(0.5f, {this, [this] { _tundoObject->DisplayClearScene(); }});
     StageRun::Later(1, {this, [=, this] {
                             StageSound::Play("Char_Miren_Happy");
-                            _mirenObject->Appear();
+                            _mirenObject->DisplayClearScene();
                             StageRun::Later(0.3f, {this, [] { Hud().HideDimmedImage(0.5f); }});
                             StageRun::Later(0.5f, onDisplayed);
                         }});
@@ -92,14 +92,14 @@ void InGameClearEffect::DisplayCompleteScene(Callback<> onDisplayed)
     Hud().ShowDimmedImage(0.7f);
     StageRun::Later(0.1f, {this, [this] {
                                StageSound::Play("Char_Brum_Woohoo");
-                               _brumbleObject->Appear();
+                               _brumbleObject->DisplayAppearingAnimation();
                            }});
     StageRun::Later(
         DELAY_FOR_POKKO_IN,
         {this, [this] {
              StageSound::Play("Char_Pokpok_Oooo");
              StageSound::Play("Result_Star_Appear");
-             _pokkoObject->Appear();
+             _pokkoObject->DisplayAppearingAnimation();
              _starObject->DisplayAppearingAnimation({this, &InGameClearEffect::CloseCompleteScene});
          }});
     StageRun::Later(DELAY_FOR_CLOSE, {this, &InGameClearEffect::CloseCompleteScene});

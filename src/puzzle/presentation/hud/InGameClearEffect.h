@@ -2,7 +2,8 @@
 #include "foundation/lifetimes/DelayedCall.h"
 
 class InGameClearBrumble;
-class InGameClearCharacter;
+class InGameClearMiren;
+class InGameClearPokko;
 class InGameClearStar;
 class InGameClearTundo;
 
@@ -29,7 +30,8 @@ private:
 
     Ref<InGameClearStar> _starObject;
     Ref<InGameClearTundo> _tundoObject;
-    Ref<InGameClearCharacter> _mirenObject, _pokkoObject;
+    Ref<InGameClearMiren> _mirenObject;
+    Ref<InGameClearPokko> _pokkoObject;
     Ref<InGameClearBrumble> _brumbleObject;
     /// What the player owned when the stage ended.
     int _cashBefore = 0, _starBefore = 0;

@@ -58,12 +58,18 @@ void InGameMissionUI::Fields(FieldList& f)
     f("panel", _panel)("panel/container", _container)("panel/title/label", _title);
 }
 
-void InGameMissionUI::Init()
+void InGameMissionUI::Clear()
 {
+    StopAllRoutines();
     for (const auto& [key, item] : _items)
         item->sceneObject().Destroy();
     _items.clear();
     FlyingBlockCount = 0;
+}
+
+void InGameMissionUI::Init()
+{
+    Clear();
     _title->SetText(ProjectExtensions::Locale("GOALS"));
     StartRoutine(Co_InitMissionUI());
 }
@@ -72,9 +78,13 @@ Routine InGameMissionUI::Co_InitMissionUI()
 {
     const auto goals = StageDataManager::It().StageData.MissionData->GetItems();
     const auto [first, step] = PlacesOf(goals.size());
-    constexpr float TITLE_AND_RIM = 36;
+    // The card hangs from its upper edge, and shrinks where it would reach the cleaner's gauge.
+    constexpr float TITLE_AND_RIM = 44, MOST_HEIGHT = 290, BELOW_TITLE = -5;
+    const float many = float(goals.size()), height = many * step + TITLE_AND_RIM;
     RectTransform& card = _panel->rectTransform();
-    card.SetSize({card.Size().x, float(goals.size()) * step + TITLE_AND_RIM});
+    card.SetSize({card.Size().x, height});
+    card.SetLocalScale(std::min(1.0f, MOST_HEIGHT / height));
+    _container->rectTransform().SetAnchoredPosition({0, BELOW_TITLE - first - (many - 1) * step / 2});
     float place = first;
     for (const auto& [key, count] : goals) {
         const auto item =

@@ -13,6 +13,7 @@ class InGameMissionUI : public MRVBehaviour, public MissionPanel {
 public:
     /// The goals appear one a frame.
     void Init();
+    void Clear();
     void SetVisible(bool isVisible) { _panel->SetActive(isVisible); }
 
     /// Brings a removed goal block here and calls its `OnArrivedAtUI`.

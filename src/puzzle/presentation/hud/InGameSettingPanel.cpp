@@ -2,10 +2,8 @@
 #include "engine/motion/Tween.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/PopupInGameExit.h"
-#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
 #include "ui/PopupManager.h"
@@ -92,7 +90,6 @@ void InGameSettingPanel::Move(bool isOpening)
         inTween.SetEase(ease).OnComplete(inObject.Get(), [=] { inObject->SetActive(isOpening); });
     };
     _panelOpened = isOpening;
-    LayerManager::It().InGameUI->SlideGoals(!isOpening);
     RectTransform& background = _bgImage->rectTransform();
     Tween::KillAll(background);
     move(_bgImage, Tween::Size(background, isOpening ? OPEN : CLOSED, SECONDS));
@@ -137,11 +134,13 @@ void InGameSettingPanel::OnSwitchClicked(const Switch& inSwitch)
 
 void InGameSettingPanel::OnEndBtnClicked()
 {
-    PopupManager::Instance().Show<PopupInGameExit>({}, {this, &InGameSettingPanel::OnExitPopupClosed});
+    if (!std::exchange(_popupOpened, true))
+        PopupManager::Instance().Show<PopupInGameExit>({}, {this, &InGameSettingPanel::OnExitPopupClosed});
 }
 
 void InGameSettingPanel::OnExitPopupClosed(const Hashtable& inAnswer)
 {
+    _popupOpened = false;
     switch (inAnswer.Get<PopupInGameExit::EParam>(PopupInGameExit::RESULT_PARAM_KEY)) {
     case PopupInGameExit::EParam::EXIT:
         return InGameFlowManager::It().RestartGameScene(false);

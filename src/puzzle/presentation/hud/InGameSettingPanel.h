@@ -41,5 +41,5 @@ private:
 
     Ref<SceneObject> _bgImage, _bgm, _effect, _btnEnd, _btnFold, _settingImage;
     Switch _bgmSwitch, _effectSwitch;
-    bool _panelOpened = false, _isTouchable = false;
+    bool _panelOpened = false, _popupOpened = false, _isTouchable = false;
 };

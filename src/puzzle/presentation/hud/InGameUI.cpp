@@ -106,35 +106,35 @@ void InGameUI::SetUIInitialPosition()
     else
         SetStageInfoUI({0, 0.5f}, -LEFT_UI_POS_X, LEFT_UI_POS_Y_4_3_RATIO);
     PlaceAt(*_cleanerGaugeUI, -LEFT_UI_POS_X);
-    PlaceAt(*_missionUI, LEFT_UI_POS_X);
     _settingPanel->Init();
 }
 
+// The goals hang below the card.
 void InGameUI::SetStageInfoUI(Vec2 inAnchor, float inX, float inY)
 {
-    RectTransform& card = _stageInfo->sceneObject().rectTransform();
-    card.SetAnchors(inAnchor, inAnchor);
-    card.SetAnchoredPosition({inX, inY});
+    constexpr float TO_GOALS = 172;
+    const auto place = [=](Component& outWidget, float inHeight) {
+        RectTransform& rect = outWidget.sceneObject().rectTransform();
+        rect.SetAnchors(inAnchor, inAnchor);
+        rect.SetAnchoredPosition({inX, inHeight});
+    };
+    place(*_stageInfo, inY);
+    place(*_missionUI, inY - TO_GOALS);
 }
 
 void InGameUI::ShowLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime, Callback<> onShown)
 {
     const float place = LEFT_UI_POS_X + Inset();
     SlideTo(*_stageInfo, place, inDelayStageInfo, inTweenTime, onShown);
-    SlideTo(*_missionUI, -place, inDelayStageInfo, inTweenTime);
+    SlideTo(*_missionUI, place, inDelayStageInfo, inTweenTime);
     SlideTo(*_cleanerGaugeUI, place, inDelayCombo, inTweenTime, onShown);
 }
 
 void InGameUI::HideLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime)
 {
     SlideTo(*_stageInfo, -LEFT_UI_POS_X, inDelayStageInfo, inTweenTime);
-    SlideTo(*_missionUI, LEFT_UI_POS_X, inDelayStageInfo, inTweenTime);
+    SlideTo(*_missionUI, -LEFT_UI_POS_X, inDelayStageInfo, inTweenTime);
     SlideTo(*_cleanerGaugeUI, -LEFT_UI_POS_X, inDelayCombo, inTweenTime);
-}
-
-void InGameUI::SlideGoals(bool isShown)
-{
-    SlideTo(*_missionUI, isShown ? -LEFT_UI_POS_X - Inset() : LEFT_UI_POS_X, 0, 0.5f);
 }
 
 void InGameUI::ShowTopUI()

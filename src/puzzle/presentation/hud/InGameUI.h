@@ -29,8 +29,6 @@ public:
     void HideLeftUI(float inDelayStageInfo, float inDelayCombo, float inTweenTime);
     void ShowTopUI();
     void HideTopUI();
-    /// The goals alone: they make room for the setting panel.
-    void SlideGoals(bool isShown);
 
     void UpdateTurn(int inCount);
     void UpdateTime(float inSeconds);

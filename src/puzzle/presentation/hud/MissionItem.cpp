@@ -9,6 +9,7 @@
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(MissionItem);
+COMPONENT(MissionBlockDetail);
 COMPONENT(MissionItemDetail);
 
 namespace {
@@ -75,13 +76,14 @@ Vec3 MissionItem::Position() const
     return _type->transform().Position();
 }
 
-void MissionItemDetail::Fields(FieldList& f)
+void MissionBlockDetail::Fields(FieldList& f)
 {
-    f("_blockImage", _blockImage)("_txtCount", _txtCount);
+    f("_blockImage", _blockImage)("_checkImage", _checkImage)("_txtCount", _txtCount);
 }
 
-void MissionItemDetail::Show(int inType, int inCount)
+void MissionBlockDetail::Init(int inType, int inCount, bool isChecked)
 {
+    _checkImage->SetActive(isChecked);
     ShowIcon(*_blockImage, inType);
     _txtCount->SetText(std::to_string(inCount));
 }

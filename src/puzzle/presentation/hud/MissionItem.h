@@ -29,13 +29,21 @@ private:
     int _missionType = 0, _currentCount = 0, _totalCount = 0;
 };
 
-/// A goal in a popup: its picture and how many are needed.
-class MissionItemDetail : public MRVBehaviour {
+/// A goal in a popup: its picture, a number, and a tick.
+class MissionBlockDetail : public MRVBehaviour {
 public:
-    void Show(int inType, int inCount);
+    void Init(int inType, int inCount, bool isChecked);
     void Fields(FieldList& f) override;
 
 private:
     Ref<Image> _blockImage;
+    Ref<SceneObject> _checkImage;
     Ref<Label> _txtCount;
+};
+
+/// A goal that lies ahead, beside a `MissionBlockDetail`: how many are needed, with the pale tick of a list
+/// of things to do.
+class MissionItemDetail : public MRVBehaviour {
+public:
+    void Show(int inType, int inCount) { GetComponent<MissionBlockDetail>()->Init(inType, inCount, true); }
 };

@@ -1,0 +1,3 @@
+#include "puzzle/presentation/hud/TurnCount.h"
+
+COMPONENT(TurnCount);
