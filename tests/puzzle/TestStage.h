@@ -24,7 +24,8 @@
 ///     EXPECT_EQ(stage.Blocks(), …);
 class TestStage : public PlainLevel {
 public:
-    explicit TestStage(const std::vector<std::string_view>& inRows, int inMoves = 20)
+    explicit TestStage(const std::vector<std::string_view>& inRows, int inMoves = 20,
+                       const std::function<void(StageData&)>& inChange = {})
     {
         Clock::FixDelta(FRAME);
         const TypeMap types = Draw(inRows);
@@ -35,6 +36,8 @@ public:
         level.TurnCount = inMoves;
         // One that nobody reaches.
         level.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_7, 100);
+        if (inChange)
+            inChange(level);
         MissionManager::It().StageId = "STAGE_0";
         Restart();
     }
@@ -69,6 +72,18 @@ public:
     void RunUntilSettled()
     {
         RunUntil([] { return BlockStableJudge::It().IsStable() && BlockStableJudge::CheckStable(true); });
+    }
+
+    /// Until no block has moved for two seconds, also where no move is left.
+    void RunUntilStill()
+    {
+        int frames = 0;
+        RunUntil([&, before = Blocks()]() mutable {
+            frames = std::exchange(before, Blocks()) == Blocks() && BlockStableJudge::CheckStable(true)
+                         ? frames + 1
+                         : 0;
+            return frames > 120;
+        });
     }
 
     // ---- What there is to see

@@ -72,3 +72,11 @@ TEST(TriggerBears, ComeFromOutsideTheBoardWhereTheyCan)
     EXPECT_TRUE(EBlockTypeUtil::IsTriggerBlock(stage.bears.GetNewTriggerBlockType(1003)));
     EXPECT_FALSE(stage.bears.HasNewTriggerBlock());
 }
+
+TEST(TriggerBears, NoneComesBeforeItIsDue)
+{
+    BearLevel stage;
+    EXPECT_EQ(stage.bears.GetNewTriggerBlockType(1000), 0);
+    stage.Arrive();
+    EXPECT_EQ(stage.bears.GetNewTriggerBlockType(1000), 0);
+}

@@ -86,3 +86,20 @@ TEST(WaterwayData, WaterComesAndGoes)
     expect(way, 23, EDirection::LEFT, EDirection::NONE);
     expect(way, 0, EDirection::NONE, EDirection::NONE);
 }
+
+TEST(HiddenObjData, ReadingAddsToWhatIsThere)
+{
+    HiddenObjData edited;
+    edited.AddHiddenObject(1);
+    edited.AddPredefinedObj({.Index = 4, .Type = 1, .Width = 1, .Height = 2});
+    edited.AddIndiceUnableToPut(1, "5,6");
+    edited.SetCount(1, 0);
+    HiddenObjData read;
+    read.Import(edited.Export());
+    EXPECT_EQ(read.Export(), edited.Export());
+    EXPECT_TRUE(read.HasAutoData());
+    read.Import(edited.Export());
+    EXPECT_EQ(read.GetHiddenObjectType(), std::vector<int>{1});
+    EXPECT_EQ(read.GetIndiceNotToPut(1), (std::vector<int>{5, 6}));
+    EXPECT_EQ(read.GetPredefinedObjects(1).size(), 2u);
+}

@@ -39,3 +39,14 @@ TEST(Bonus, TurnsWhatIsLeftIntoRocketsAndFiresThem)
             EXPECT_EQ(row.find_first_of("VHBRX"), std::string::npos);
     }
 }
+
+TEST(Bonus, KeepsItsPaceUnderAFinger)
+{
+    TestStage stage({"12132", "21213"}, 12);
+    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
+    Scenes::FindComponent<LastbloopController>()->Process({});
+    stage.Run(0.3f);
+    stage.Touch(0);
+    stage.Run(1);
+    EXPECT_GE(stage.MovesLeft(), 5);
+}

@@ -1,8 +1,15 @@
 #include "../../app/PlayedGame.h"
+#include "HeardLog.h"
 #include "app/popups/PopupSimple.h"
+#include "foundation/settings/GameConfig.h"
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
+#include "puzzle/Finger.h"
+#include "puzzle/board/Block.h"
+#include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/StageData.h"
+#include "puzzle/board/StageFileExporter.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/popups/InduceItemPurchaseController.h"
@@ -12,16 +19,19 @@
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
+#include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/PopupHeartShop.h"
+#include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
 
 using namespace GameEnums::EItemType;
@@ -272,4 +282,85 @@ TEST_F(ItemPopups, AStageThatTheServerMissedCostsOneHeart)
         return Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
     });
     EXPECT_EQ(ServerModel::Instance().user_attr->heart, 4);
+}
+
+TEST_F(ItemPopups, ALevelOfAnotherSizeCostsNoHeart)
+{
+    StageData::Set(12, 12);
+    GameConfig::INGAME_MAP_EDITOR = true;
+    const std::string large = StageFileExporter::ToText(StageData("large"), true);
+    GameConfig::INGAME_MAP_EDITOR = false;
+    StageData::Set(9, 11);
+    Open<PopupInGameStart>(START);
+    const_cast<ServerStatics::Stage*>(ServerStatics::Stage::GetById("STAGE_17"))->data = large;
+    const HeardLog log;
+    Tap("start");
+    FrameLoop::Steps(60);
+    EXPECT_TRUE(IsOpen<PopupSimple>());
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 5);
+    ASSERT_EQ(log.troubles.size(), 1u);
+    EXPECT_TRUE(log.troubles[0].contains("12 by 12"));
+}
+
+// The stage lies behind the player, so the server forgives the axes that he doesn't have. For his current
+// stage it would refuse them all.
+TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
+{
+    Send(Server::payment_package(201, "1", 1));
+    InGameStarter::Start("STAGE_13");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
+    const auto takesTouches = [] {
+        bool isTaken = false;
+        for (int cell = 44; cell < 55; ++cell) {
+            Finger::Swipe(cell, cell + 11);
+            isTaken |= !BlockStableJudge::CheckStable(true);
+        }
+        return isTaken;
+    };
+    for (int i = 0; i < 20; ++i)
+        InGameDataManager::It().AddUsedAxItemCount();
+    host.lateSeconds = 1;
+    host.Expect(GameServerHost::ETrouble::LATE);
+    InGameFlowManager::It().RestartGameScene(false);
+    EXPECT_FALSE(takesTouches());
+    RunUntil([] { return IsOpen<PopupInGameRestart>(); });
+    EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);
+}
+
+TEST_F(ItemPopups, AnItemBoughtBeforeItsStageWaitsForItsLesson)
+{
+    ASSERT_GT(InGameItemManager::GetItemUnlockStage(INGAME_SKUNK), 5);
+    ServerModel::Instance().stage_info->current_stage = 5;
+    Open<PopupInGameStart>({{PopupInGameStart::EParam::STAGE_ID, "STAGE_5"}});
+    Tap("item2");
+    Tap("BTN_buy");
+    RunUntil([] { return IsOpen<PopupInGameStart>(); });
+    FrameLoop::Steps(30);
+    ASSERT_GT(InGameItemManager::GetOwnedCount(INGAME_SKUNK), 0);
+    Tap("item2");
+    EXPECT_FALSE(InGameItemManager::IsKnown(INGAME_SKUNK));
+    EXPECT_FALSE(InGameItemManager::It().IsEquipped(INGAME_SKUNK));
+}
+
+TEST_F(ItemPopups, CoinsCountUpOneAFrame)
+{
+    InGameStarter::Start("STAGE_13");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    const auto top = LayerManager::It().InGameUI->TopUI();
+    top->Show();
+    const auto shown = [&] {
+        return std::stoi(top->sceneObject()
+                             .GetComponentBelow<InGameTopCashUI>()
+                             ->sceneObject()
+                             .GetComponentBelow<MRVBitmapFont>()
+                             ->text());
+    };
+    top->SetCashCount(-1);
+    EXPECT_EQ(shown(), Cash());
+    top->SetCashCount(Cash() - 100);
+    top->UpdateUI();
+    FrameLoop::Steps(50);
+    EXPECT_NEAR(shown(), Cash() - 50, 1);
 }

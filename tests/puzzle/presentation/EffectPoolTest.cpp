@@ -69,3 +69,20 @@ TEST(Effects, OfOneFrameFollowOneAnother)
     stage.Run(0.12f);
     EXPECT_EQ(countBursts(), 50);
 }
+
+TEST(Effects, LoopAsOftenAsAskedButOnlyThisOnce)
+{
+    TestStage stage({"12132", "21213", "12132"});
+    EXPECT_FALSE(EffectPool::It().GetEffect(EInGameEffect::COUNT + 50));
+    for (const int cycles : {3, 1}) {
+        const auto effect =
+            EffectPool::It().Play(EInGameEffect::BLOCK_SETTLE, InGameObjectPool::It().Effects, {}, "");
+        if (cycles > 1)
+            effect->maxLoopCount = cycles;
+        int ends = 0;
+        for (; effect->IsPlaying() && ends < 10; ++ends)
+            effect->EndFrame();
+        EXPECT_EQ(ends, cycles);
+        EXPECT_EQ(effect->maxLoopCount, 1);
+    }
+}

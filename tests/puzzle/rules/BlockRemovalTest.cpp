@@ -1,3 +1,4 @@
+#include "HeardLog.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -117,4 +118,46 @@ TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
     LayerManager::It().BlockLayer->ChangeBlock(15, EBlockType::SPECIAL_RAINBOW);
     stage.Run(3);
     EXPECT_EQ(stage.Left(), std::vector<std::string>{".313..3"});
+}
+
+TEST(Removal, ARainbowThatABlastReachesGoesAloneAmongTwoColours)
+{
+    DryStage stage({"H.R", "..."});
+    stage.level.BlockDatas[22 + 5] = 1;
+    stage.level.BoardDatas[22 + 5] = 1;
+    stage.Restart();
+    stage.Touch(11);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", ".....1"}));
+}
+
+TEST(Removal, AButterflyDoesNotOutliveItsStage)
+{
+    const HeardLog log;
+    for (int frames = 5; frames < 70; frames += 8) {
+        DryStage stage({"1X2.34W56"});
+        const auto whole = stage.Blocks();
+        stage.Touch(12);
+        FrameLoop::Steps(frames);
+        stage.Restart();
+        stage.Run(3);
+        EXPECT_EQ(stage.Blocks(), whole) << frames;
+        stage.Touch(12);
+        FrameLoop::Steps(frames);
+    }
+    FrameLoop::Steps(200);
+    EXPECT_EQ(log.troubles, std::vector<std::string>{});
+}
+
+TEST(Removal, OnlyASwapThatMatchesBeginsANewCombo)
+{
+    DryStage stage({"1121345"});
+    int& combo = MissionManager::It().ComboCount;
+    combo = 7;
+    stage.Swipe(16, EDirection::RIGHT);
+    stage.Run(1);
+    EXPECT_EQ(combo, 7);
+    stage.Swipe(13, EDirection::RIGHT);
+    stage.Run(1);
+    EXPECT_EQ(combo, 1);
 }
