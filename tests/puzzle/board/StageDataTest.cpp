@@ -74,8 +74,9 @@ TEST(WeatherData, RainFollowsTheMovesThatAreLeft)
 
 TEST(WaterwayData, WaterComesAndGoes)
 {
-    const WaterwayData way{.Way = {12, 13, 24, 23}, .IsCircularWay = false},
-        loop{.Way = way.Way, .IsCircularWay = true};
+    WaterwayData way(1), loop(2);
+    way.Way = loop.Way = {12, 13, 24, 23};
+    loop.IsCircularWay = true;
     const auto expect = [](const WaterwayData& inWay, int inIndex, int inIn, int inOut) {
         const auto [in, out] = inWay.GetCenterDirectionAt(inIndex);
         EXPECT_EQ(in, inIn) << inIndex;
