@@ -1,5 +1,5 @@
-#include "HeardLog.h"
 #include "LongRun.h"
+#include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
 #include <random>
 

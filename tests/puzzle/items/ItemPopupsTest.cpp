@@ -1,6 +1,6 @@
 #include "../../app/PlayedGame.h"
-#include "HeardLog.h"
 #include "app/popups/PopupSimple.h"
+#include "base/HeardLog.h"
 #include "foundation/settings/GameConfig.h"
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
@@ -40,14 +40,14 @@ namespace {
 /// A player who has come to stage 17, has used up his items, and has some money.
 class ItemPopups : public PlayedGame {
 protected:
-    ItemPopups()
+    explicit ItemPopups(int inStage = 17)
     {
         Start();
         Json gifts;
         for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER, INGAME_AX})
             gifts.Set(std::to_string(item), InGameItemManager::GetOwnedCount(item));
         Send(Server::item_use(1, gifts));
-        SkipTo(17);
+        SkipTo(inStage);
     }
     static void Send(const ServerCall& inCall)
     {
@@ -75,6 +75,10 @@ protected:
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
     const Hashtable START = {{PopupInGameStart::EParam::STAGE_ID, "STAGE_17"}};
     Hashtable answer;
+};
+
+struct EarlyItems : ItemPopups {
+    EarlyItems() : ItemPopups(6) {}
 };
 } // namespace
 
@@ -299,7 +303,7 @@ TEST_F(ItemPopups, ALevelOfAnotherSizeCostsNoHeart)
     EXPECT_TRUE(IsOpen<PopupSimple>());
     EXPECT_EQ(ServerModel::Instance().user_attr->heart, 5);
     ASSERT_EQ(log.troubles.size(), 1u);
-    EXPECT_TRUE(log.troubles[0].contains("12 by 12"));
+    EXPECT_NE(log.troubles[0].find("12 by 12"), std::string::npos);
 }
 
 // The stage lies behind the player, so the server forgives the axes that he doesn't have. For his current
@@ -329,15 +333,12 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);
 }
 
-TEST_F(ItemPopups, AnItemBoughtBeforeItsStageWaitsForItsLesson)
+TEST_F(EarlyItems, OneThatIsBoughtWaitsForItsLesson)
 {
-    ASSERT_GT(InGameItemManager::GetItemUnlockStage(INGAME_SKUNK), 5);
-    ServerModel::Instance().stage_info->current_stage = 5;
-    Open<PopupInGameStart>({{PopupInGameStart::EParam::STAGE_ID, "STAGE_5"}});
-    Tap("item2");
+    Open<PopupPassiveItemShop>({{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_SKUNK)}});
     Tap("BTN_buy");
-    RunUntil([] { return IsOpen<PopupInGameStart>(); });
-    FrameLoop::Steps(30);
+    RunUntil([] { return !IsOpen<PopupPassiveItemShop>(); });
+    Open<PopupInGameStart>({{PopupInGameStart::EParam::STAGE_ID, "STAGE_6"}});
     ASSERT_GT(InGameItemManager::GetOwnedCount(INGAME_SKUNK), 0);
     Tap("item2");
     EXPECT_FALSE(InGameItemManager::IsKnown(INGAME_SKUNK));

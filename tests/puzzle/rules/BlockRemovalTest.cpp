@@ -1,4 +1,4 @@
-#include "HeardLog.h"
+#include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/session/InGameFlowManager.h"
 
