@@ -94,13 +94,15 @@ TEST(HiddenObjData, ReadingAddsToWhatIsThere)
     edited.AddHiddenObject(1);
     edited.AddPredefinedObj({.Index = 4, .Type = 1, .Width = 1, .Height = 2});
     edited.AddIndiceUnableToPut(1, "5,6");
-    edited.SetCount(1, 0);
+
     HiddenObjData read;
     read.Import(edited.Export());
     EXPECT_EQ(read.Export(), edited.Export());
-    EXPECT_TRUE(read.HasAutoData());
+    EXPECT_FALSE(read.HasAutoData());
     read.Import(edited.Export());
     EXPECT_EQ(read.GetHiddenObjectType(), std::vector<int>{1});
     EXPECT_EQ(read.GetIndiceNotToPut(1), (std::vector<int>{5, 6}));
     EXPECT_EQ(read.GetPredefinedObjects(1).size(), 2u);
+    read.Import(Json::Array().Add(Json::Object().Set("type", 1).Set("auto_setting_count", 0)));
+    EXPECT_TRUE(read.HasAutoData());
 }

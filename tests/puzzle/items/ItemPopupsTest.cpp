@@ -326,7 +326,7 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
         InGameDataManager::It().AddUsedAxItemCount();
     host.lateSeconds = 1;
     host.Expect(GameServerHost::ETrouble::LATE);
-    InGameFlowManager::It().RestartGameScene(false);
+    InGameFlowManager::It().ProcessFailStep();
     EXPECT_FALSE(takesTouches());
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
     EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);

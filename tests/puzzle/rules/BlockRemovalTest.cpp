@@ -122,13 +122,10 @@ TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
 
 TEST(Removal, ARainbowThatABlastReachesGoesAloneAmongTwoColours)
 {
-    DryStage stage({"H.R", "..."});
-    stage.level.BlockDatas[22 + 5] = 1;
-    stage.level.BoardDatas[22 + 5] = 1;
-    stage.Restart();
+    DryStage stage({"V.R", ".....1.2"});
     stage.Touch(11);
     stage.RunUntilSettled();
-    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", ".....1"}));
+    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", ".....1.2"}));
 }
 
 TEST(Removal, AButterflyDoesNotOutliveItsStage)
