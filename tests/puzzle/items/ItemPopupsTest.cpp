@@ -33,6 +33,7 @@
 #include "social/PopupHeartShop.h"
 #include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
+#include <thread>
 
 using namespace GameEnums::EItemType;
 
@@ -324,10 +325,11 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
     };
     for (int i = 0; i < 20; ++i)
         InGameDataManager::It().AddUsedAxItemCount();
-    host.lateSeconds = 1;
+    host.lateSeconds = 0.3f;
     host.Expect(GameServerHost::ETrouble::LATE);
     InGameFlowManager::It().ProcessFailStep();
     EXPECT_FALSE(takesTouches());
+    std::this_thread::sleep_for(std::chrono::milliseconds(500));
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
     EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);

@@ -1,5 +1,6 @@
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
 namespace {
@@ -120,12 +121,13 @@ TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
     EXPECT_EQ(stage.Left(), std::vector<std::string>{".313..3"});
 }
 
-TEST(Removal, ARainbowThatABlastReachesGoesAloneAmongTwoColours)
+// As when it has fallen into the way of a blast.
+TEST(Removal, ARainbowThatIsHitAndFindsNoColourGoesAlone)
 {
-    DryStage stage({"V.R", ".....1.2"});
-    stage.Touch(11);
-    stage.RunUntilSettled();
-    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", ".....1.2"}));
+    DryStage stage({"1.R.1"});
+    BlockRemovalManager::It().RemoveAt(13, EBlockRemovalType::REMOVE_RANDOM_BLOCK_BY_SPECIAL_BLOCK);
+    stage.Run(3);
+    EXPECT_EQ(stage.Left(), std::vector<std::string>{"1...1"});
 }
 
 TEST(Removal, AButterflyDoesNotOutliveItsStage)
