@@ -8,8 +8,8 @@ constexpr const char* INDEX = "/1f2fa53de56cadcd42568d38410a17e6";
 } // namespace
 
 namespace MRVFramework {
-UrlImageDataBase::UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity)
-    : _folder(std::move(inFolder)), _expiredTime(inExpiredTime), _cacheCapacity(size_t(inCacheCapacity))
+UrlImageDataBase::UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity, NameRule inNameOf)
+    : _nameOf(inNameOf), _folder(std::move(inFolder)), _expiredTime(inExpiredTime), _cacheCapacity(size_t(inCacheCapacity))
 {
     const auto bytes = Disk::Read(_folder + INDEX);
     const Json index = bytes ? Json::FromBinary(*bytes, _folder + INDEX) : Json();
@@ -22,7 +22,7 @@ void UrlImageDataBase::Save() const
 {
     Json pictures = Json::Array(), uses = Json::Array();
     for (const auto& [url, time] : _lastUsed) {
-        pictures.Add(Json::Object().Set("url", url).Set("fileName", FileName(url)).Set("created", time));
+        pictures.Add(Json::Object().Set("url", url).Set("fileName", _nameOf(url)).Set("created", time));
         uses.Add(Json::Object().Set("url", url).Set("accessTime", time));
     }
     const Json index = Json::Object().Set("resourceDic", pictures).Set("cacheList", uses);
@@ -40,7 +40,7 @@ std::string UrlImageDataBase::FileName(std::string_view inUrl)
 void UrlImageDataBase::RegistResource(const std::string& inUrl, double inNow)
 {
     std::erase_if(_lastUsed,
-                  [name = FileName(inUrl)](const auto& each) { return FileName(each.first) == name; });
+                  [name = _nameOf(inUrl), this](const auto& each) { return _nameOf(each.first) == name; });
     _lastUsed[inUrl] = inNow;
 }
 
@@ -50,7 +50,7 @@ std::optional<std::string> UrlImageDataBase::GetResourceFileName(const std::stri
     if (known == _lastUsed.end() || known->second + _expiredTime < inNow)
         return std::nullopt;
     known->second = inNow;
-    return FileName(inUrl);
+    return _nameOf(inUrl);
 }
 
 std::vector<std::string> UrlImageDataBase::GetWillDestroyList(double inNow) const

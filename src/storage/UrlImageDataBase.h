@@ -7,11 +7,13 @@ namespace MRVFramework {
 /// since 1970.
 class UrlImageDataBase {
 public:
+    /// The name of an address's file. Two addresses may share one.
+    using NameRule = std::string (*)(std::string_view inUrl);
     /// Reads the index of the folder; a damaged one counts as missing.
-    UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity);
+    UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity, NameRule inNameOf = FileName);
     void Save() const;
 
-    /// The name of an address's file. Two addresses may share one.
+    /// The game's own rule.
     static std::string FileName(std::string_view inUrl);
 
     /// The file now holds the picture of this address, and of no other.
@@ -23,6 +25,7 @@ public:
     std::vector<std::string> GetWillDestroyList(double inNow) const;
 
 private:
+    const NameRule _nameOf;
     const std::string _folder;
     const double _expiredTime;
     const size_t _cacheCapacity;

@@ -1,21 +1,25 @@
 #include "storage/UrlImageLoader.h"
 #include "base/Log.h"
-#include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include "engine/SceneObject.h"
 #include "engine/files/Disk.h"
 #include "foundation/GameServices.h"
-#include "foundation/lifetimes/KeptInstance.h"
 #include "foundation/native/NetworkHelper.h"
-
-namespace {
-/// Of the game's time.
-constexpr float TIMEOUT = 15;
-} // namespace
 
 namespace MRVFramework {
 UrlImageLoader& UrlImageLoader::Instance()
 {
-    return KeptInstance<UrlImageLoader>("UrlImageLoader");
+    static Ref<UrlImageLoader> instance;
+    if (!instance)
+        instance = &Make("UrlImageLoader");
+    return *instance;
+}
+
+UrlImageLoader& UrlImageLoader::Make(std::string_view inName)
+{
+    SceneObject& object = SceneObject::Create(inName);
+    object.KeepAcrossScenes();
+    return object.AddComponent<UrlImageLoader>();
 }
 
 void UrlImageLoader::Init(Settings inSettings)
@@ -24,9 +28,9 @@ void UrlImageLoader::Init(Settings inSettings)
         return;
     _settings = std::move(inSettings);
     _timeNow = std::floor(DateTime::UtcNow().UnixMilliseconds());
-    _db.emplace(Disk::CacheFolder(), _settings.expiredTime, _settings.diskCapacity);
+    _db.emplace(Disk::CacheFolder() + _settings.folder, _settings.expiredTime, _settings.diskCapacity, _settings.fileName);
     for (const std::string& url : _db->GetWillDestroyList(_timeNow)) {
-        std::remove((Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(url)).c_str());
+        std::remove(GetPathFromUrl(url).c_str());
         _db->DeleteResource(url);
     }
 }
@@ -40,6 +44,11 @@ bool UrlImageLoader::ApplyMask(Texture& outPicture, const Texture& inMask)
         pixels[alpha] = inMask.Pixels()[alpha];
     outPicture.SetPixels(std::move(pixels));
     return true;
+}
+
+std::string UrlImageLoader::GetPathFromUrl(std::string_view inUrl) const
+{
+    return Disk::CacheFolder() + _settings.folder + "/" + _settings.fileName(inUrl);
 }
 
 Asset<Sprite> UrlImageLoader::defaultSp() const
@@ -58,7 +67,7 @@ void UrlImageLoader::GetImage(const std::string& inUrl, CompleteCallback inCallb
     const bool isMissing = IsMissing(inUrl);
     if (const Asset<Texture> texture = isMissing ? nullptr : Find(inUrl))
         Deliver(inUrl, texture);
-    else if (!isMissing && NetworkHelper::IsOnline())
+    else if (!isMissing && (!_settings.asksForNetwork || NetworkHelper::IsOnline()))
         RegistDownloadUrl({inUrl, inWithMask}, inLimit);
     else
         inCallback(inUrl, nullptr);
@@ -67,7 +76,7 @@ void UrlImageLoader::GetImage(const std::string& inUrl, CompleteCallback inCallb
 bool UrlImageLoader::IsMissing(const std::string& inUrl) const
 {
     const auto failed = _missingCachePool.find(inUrl);
-    return failed != _missingCachePool.end() &&
+    return _settings.missingTime > 0 && failed != _missingCachePool.end() &&
            failed->second + _settings.missingTime >= Services.ServerNow();
 }
 
@@ -78,7 +87,7 @@ Asset<Texture> UrlImageLoader::Find(const std::string& inUrl)
     const auto pooled = _memoryCachePool.find(inUrl);
     if (pooled != _memoryCachePool.end() && !pooled->second->IsFree())
         return pooled->second;
-    const auto bytes = file ? Disk::Read(Disk::CacheFolder() + "/" + *file) : std::nullopt;
+    const auto bytes = file ? Disk::Read(GetPathFromUrl(inUrl)) : std::nullopt;
     const auto texture = bytes ? Texture::FromBytes(*bytes, *file) : nullptr;
     if (texture)
         Pool(inUrl, texture);
@@ -119,9 +128,9 @@ Routine UrlImageLoader::Co_Download()
     for (; !_urlRequestQueue.empty(); _urlRequestQueue.pop_front()) {
         const Request request = _urlRequestQueue.front();
         const auto answer = HttpRequest::Get(request.url);
-        for (float time = 0; !answer.IsDone() && time <= TIMEOUT; time += Clock::Delta())
-            co_await NextFrame{};
-        if (const auto texture = Keep(request, answer))
+        bool isInTime = false;
+        co_await answer.Co_WaitPatiently(isInTime);
+        if (const auto texture = isInTime ? Keep(request, answer) : nullptr)
             Deliver(request.url, texture);
         else
             _missingCachePool[request.url] = Services.ServerNow();
@@ -131,13 +140,13 @@ Routine UrlImageLoader::Co_Download()
 
 Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest& inAnswer)
 {
-    const bool isGood = inAnswer.IsDone() && inAnswer.Error().empty();
+    const bool isGood = inAnswer.Error().empty();
     auto texture = isGood ? Texture::FromBytes(inAnswer.Body(), inRequest.url) : nullptr;
     if (!texture)
         return nullptr;
     // To pack a photo anew takes longer than a frame.
     const bool isMasked = inRequest.withMask && ApplyMask(*texture, *_settings.mask);
-    if (Disk::Write(Disk::CacheFolder() + "/" + UrlImageDataBase::FileName(inRequest.url),
+    if (Disk::Write(GetPathFromUrl(inRequest.url),
                     isMasked ? texture->ToPng() : inAnswer.Body()))
         _db->RegistResource(inRequest.url, _timeNow);
     Pool(inRequest.url, texture);

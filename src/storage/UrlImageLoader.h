@@ -14,7 +14,10 @@ public:
     /// None when there is no such picture, at least for now.
     using CompleteCallback = Callback<const std::string& /*url*/, const Asset<Texture>&>;
 
+    /// The game's own.
     static UrlImageLoader& Instance();
+    /// One for other pictures, on an object that is kept across scenes.
+    static UrlImageLoader& Make(std::string_view inName);
 
     struct Settings {
         /// Its alpha is given to photos of the same size.
@@ -25,6 +28,11 @@ public:
         double expiredTime = 604'800'000, missingTime = 6'000'000;
         /// Pictures in memory and on the disk.
         int memoryCapacity = 50, diskCapacity = 300;
+        /// Below the cache folder, with a "/" before it. No two loaders share one.
+        std::string folder;
+        UrlImageDataBase::NameRule fileName = UrlImageDataBase::FileName;
+        /// Whether it asks the device for a network before it tries.
+        bool asksForNetwork = true;
     };
     /// Once, at the start of the game: `Init({})`. Until then there are no pictures.
     void Init(Settings inSettings);
@@ -37,6 +45,8 @@ public:
     /// Gives the picture the alpha of the mask. False, and nothing changes, when they differ in size.
     static bool ApplyMask(Texture& outPicture, const Texture& inMask);
 
+    /// The file that keeps the picture.
+    std::string GetPathFromUrl(std::string_view inUrl) const;
     const Asset<Texture>& defaultTex() const { return _settings.defaultTex; }
     Asset<Sprite> defaultSp() const;
 

@@ -1,4 +1,5 @@
 #include "engine/network/HttpRequest.h"
+#include "engine/Clock.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
@@ -226,4 +227,16 @@ void HttpRequest::Detach() &&
     // It deletes itself at its end.
     if (!_transfer->isDone)
         _transfer.release()->isDetached = true;
+}
+
+Routine HttpRequest::Co_WaitPatiently(bool& outIsInTime) const
+{
+    constexpr float PATIENCE = 15;
+    co_await NextFrame{};
+    float waited = 0;
+    while (!IsDone() && waited < PATIENCE) {
+        co_await NextFrame{};
+        waited += Clock::Delta();
+    }
+    outIsInTime = waited < PATIENCE;
 }

@@ -33,6 +33,8 @@ public:
     /// For requests whose answer nobody reads: they go on until they end by themselves.
     void Detach() &&;
 
+    /// Waits for the end, but no longer than the game's patience: 15 seconds of its time.
+    Routine Co_WaitPatiently(bool& outIsInTime) const;
     auto operator co_await() const
     {
         return Until([this] { return IsDone(); });

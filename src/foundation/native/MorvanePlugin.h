@@ -65,6 +65,8 @@ public:
     virtual std::string GetAllPermissions() = 0;
     virtual void showAppDetail() = 0;
     virtual bool IsInstalled(const std::string& inPackageName) = 0;
+    /// Brings another app to the front. False when it is not installed, as none is where there is no phone.
+    virtual bool LaunchApp(const std::string& /*inPackageName*/) { return false; }
 };
 
 /// Stands in for the services where there is no phone: it grants everything, and answers each request at

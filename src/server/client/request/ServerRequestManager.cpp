@@ -11,8 +11,6 @@
 #include "server/client/request/ApiSpec.h"
 
 namespace {
-/// In seconds of the game.
-constexpr float RESPONSE_TIMEOUT = 15;
 /// Who does the same later than this wants it once more.
 constexpr double SECONDS_TO_REPEAT = 60;
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
@@ -126,13 +124,9 @@ Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
 {
     _outcome = UNDER_WAY;
     const auto www = HttpRequest::Post(GetURL(inRequest), inRequest.formData, HEADERS);
-    co_await NextFrame{};
-    float waited = 0;
-    while (!www.IsDone() && waited < RESPONSE_TIMEOUT) {
-        co_await NextFrame{};
-        waited += Clock::Delta();
-    }
-    const bool isAnswered = waited < RESPONSE_TIMEOUT && www.Error().empty() && _modelData &&
+    bool isInTime = false;
+    co_await www.Co_WaitPatiently(isInTime);
+    const bool isAnswered = isInTime && www.Error().empty() && _modelData &&
                             ParseResponse(inRequest.api, www, _modelData);
     if (isAnswered && !_modelData->error) {
         _outcome = SUCCEEDED;

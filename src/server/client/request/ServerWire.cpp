@@ -10,17 +10,10 @@ constexpr size_t KEY_COUNT = 100;
 constexpr std::string_view KEY_PREFIX = "v1_";
 
 /// 40 hexadecimal digits.
-const std::string& Key(size_t inIndex)
+std::string Key(const std::string& inScrambler, size_t inIndex)
 {
-    static const auto KEYS = [] {
-        std::array<std::string, KEY_COUNT> keys;
-        for (size_t i = 0; i < KEY_COUNT; ++i) {
-            const std::string source = ApiSpec::Instance().scrambler + std::to_string(i);
-            keys[i] = ExtensionMethod::MD5(source) + ExtensionMethod::MD5(source + "b").substr(0, 8);
-        }
-        return keys;
-    }();
-    return KEYS[inIndex];
+    const std::string source = inScrambler + std::to_string(inIndex);
+    return ExtensionMethod::MD5(source) + ExtensionMethod::MD5(source + "b").substr(0, 8);
 }
 
 /// The game's own random source is left alone: it has to bring the same game again, whatever the server does.
@@ -71,17 +64,22 @@ ServerWire::Parameters Split(std::string_view inText)
 }
 } // namespace
 
-std::string ServerWire::WriteRequest(const Parameters& inParameters)
+const std::string& ServerWire::GameScrambler()
+{
+    return ApiSpec::Instance().scrambler;
+}
+
+std::string ServerWire::WriteRequest(const Parameters& inParameters, const std::string& inScrambler)
 {
     std::string text;
     for (const auto& [name, value] : inParameters)
         text += (text.empty() ? "" : "&") + name + "=" + EscapeValue(value);
     const size_t key = AnyKey();
-    return "_data=" + ExtensionMethod::Escape(Text::ToBase64(Xor(Key(key), text))) +
+    return "_data=" + ExtensionMethod::Escape(Text::ToBase64(Xor(Key(inScrambler, key), text))) +
            "&_t=" + std::string(KEY_PREFIX) + std::to_string(key) + "&_c=" + CheckValue(text);
 }
 
-std::optional<ServerWire::Parameters> ServerWire::ReadRequest(std::string_view inBody)
+std::optional<ServerWire::Parameters> ServerWire::ReadRequest(std::string_view inBody, const std::string& inScrambler)
 {
     const Parameters form = Split(inBody);
     if (form.size() != 3 || form[0].first != "_data" || form[1].first != "_t" || form[2].first != "_c" ||
@@ -91,7 +89,7 @@ std::optional<ServerWire::Parameters> ServerWire::ReadRequest(std::string_view i
     const auto scrambled = Text::FromBase64(form[0].second);
     if (!scrambled || !key || *key < 0 || size_t(*key) >= KEY_COUNT)
         return std::nullopt;
-    const std::string text = Xor(Key(size_t(*key)), *scrambled);
+    const std::string text = Xor(Key(inScrambler, size_t(*key)), *scrambled);
     return CheckValue(text) == form[2].second ? std::optional(Split(text)) : std::nullopt;
 }
 

@@ -7,10 +7,12 @@ using Parameters = std::vector<std::pair<std::string, std::string>>;
 /// What guests send for their `device_id`.
 constexpr const char* GUEST_DEVICE_ID = "guest_device_id";
 
+/// The text that the keys of the game server come from. Another server has another.
+const std::string& GameScrambler();
 /// The body of a POST with these parameters, scrambled with another key each time.
-std::string WriteRequest(const Parameters& inParameters);
+std::string WriteRequest(const Parameters& inParameters, const std::string& inScrambler = GameScrambler());
 /// None for a damaged body.
-std::optional<Parameters> ReadRequest(std::string_view inBody);
+std::optional<Parameters> ReadRequest(std::string_view inBody, const std::string& inScrambler = GameScrambler());
 
 /// What an answer's header "Content-Type" says when its body is packed.
 constexpr const char* PACKED = "custom/gzip";
