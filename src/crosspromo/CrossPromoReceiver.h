@@ -1,6 +1,42 @@
 #pragma once
+#include "crosspromo/data/Enums.h"
+#include "engine/SceneObject.h"
+#include <deque>
 
-/// Tells the maker's other games how far the player has come in this one. Not built yet: nobody is told.
-namespace CrossPromoReceiver {
-inline void OnStageEnd(int /*inPlayStage*/, int /*inPlayCount*/) {}
-} // namespace CrossPromoReceiver
+/// Tells the cross-promotion how far the player has come in this game, and the player what he has completed.
+/// `MrvSingletonManager` has the one there is.
+class CrossPromoReceiver : public Component {
+public:
+    /// What the promotion server knows this game as.
+    static constexpr int APP_ID = 18;
+    static constexpr const char* CLIENT_VERSION = "1.0.1";
+    static constexpr auto market = CrossPromotion::ANDROID_MARKET::GOOGLE;
+    static CrossPromotion::DEPLOY deploy();
+    static std::string DEVICE_ID();
+    static std::optional<std::string> PLATFORM_ID();
+    /// Starts the manager with all of these.
+    static void InitManager(Callback<bool> inOnInit);
+
+    /// Won or lost. inPlayStage is the last one that he has won.
+    void OnStageEnd(int inPlayStage, int inPlayCount);
+
+    /// The town puts itself here: alerts wait until it is shown.
+    static inline Ref<SceneObject> WorldMap;
+
+protected:
+    void OnStart() override;
+    void OnFocus(bool inHasFocus) override;
+    void OnDestroy() override;
+
+private:
+    void OnInitComplete(bool inIsSuccess);
+    void OnRefreshedSession(bool /*inIsExistCompletePromo*/) {}
+    void HandleOnShowCompletePopup(const std::vector<int>& inSuccessPromoIds);
+    Routine Co_ShowXPromotionComplete();
+    void OnAlertClosed();
+
+    /// The first is being shown, or is the next.
+    std::deque<int> _completed;
+    bool _isAlertOpen = false;
+    RoutineHandle _showing;
+};

@@ -1,4 +1,5 @@
 #include "puzzle/session/InGameDataManager.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "base/DateTime.h"
 #include "crosspromo/CrossPromoReceiver.h"
 #include "foundation/settings/GameConfig.h"
@@ -45,7 +46,7 @@ const char* ConvertStageResult(InGameDataManager::EResult inResult)
 
 void TellCrossPromotion()
 {
-    CrossPromoReceiver::OnStageEnd(ServerModel::Instance().currentStage() - 1, 1);
+    MrvSingletonManager::Get<CrossPromoReceiver>()->OnStageEnd(ServerModel::Instance().currentStage() - 1, 1);
 }
 } // namespace
 

@@ -1,4 +1,5 @@
 #include "worldmap/scene/WorldMapManager.h"
+#include "crosspromo/CrossPromoReceiver.h"
 #include "app/bundles/WorldMapAssetBundleManager.h"
 #include "app/scenes/AppManager.h"
 #include "engine/Clock.h"
@@ -51,6 +52,7 @@ void WorldMapManager::Fields(FieldList& f)
 void WorldMapManager::OnCreate()
 {
     Instance = this;
+    CrossPromoReceiver::WorldMap = &sceneObject();
     CameraUtil::Camera = mainCamera;
     GameConfig::ProcessCameraLimit();
     PopupManager::Instance().Clear();

@@ -1,4 +1,6 @@
 #include "worldmap/scene/WorldMapSchedule.h"
+#include "crosspromo/CrossPromoReceiver.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "app/controllers/AppControllers.h"
 #include "app/popups/SimplePopup.h"
 #include "app/popups/settings/PopupNotice.h"
@@ -123,7 +125,7 @@ Routine WorldMapSchedule::Co_Run()
     else if (isStageFailed)
         co_await AppControllers::Instance().Co_FailedGame();
     co_await AppControllers::Instance().Co_EnteredLobby();
-    // Not built yet: the receiver of the cross-promotion begins here.
+    MrvSingletonManager::Get<CrossPromoReceiver>();
     co_await Until([] {
         return PopupManager::Instance().hasNoPopup() && !EventController::Current().IsWaitingForRewards();
     });

@@ -1,4 +1,5 @@
 #include "app/popups/settings/PopupNotice.h"
+#include "crosspromo/Links.h"
 #include "app/scenes/AppManager.h"
 #include "engine/Device.h"
 #include "foundation/helpers/ProjectExtensions.h"
@@ -58,8 +59,8 @@ void NoticeView::OnLink() const
         AppManager::GoToMarket();
     else if (_notice.bt_link.find("http") != std::string::npos)
         Device::OpenAddress(_notice.bt_link);
-    // Not built yet: "exec://" and then "xpromo://" lead to the maker's other games, once the cross-promotion
-    // runs.
+    else
+        CrossPromotion::FollowLink(_notice.bt_link);
 }
 
 // ---- The popup
