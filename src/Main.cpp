@@ -2,6 +2,8 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "base/Text.h"
+#include "crosspromo/CrossPromoReceiver.h"
+#include "crosspromo/Request.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
@@ -12,6 +14,7 @@
 #include "server/client/request/ApiSpec.h"
 #include "server/data/statics/Statics.h"
 #include "standin/desktop/Desktop.h"
+#include "standin/promotion/PromotionServerHost.h"
 #include "standin/server/GameServerHost.h"
 #include "standin/store/TestStorePlugin.h"
 #include <cstdio>
@@ -83,11 +86,11 @@ constexpr struct {
      [](const char*) { return OPTIONS.screen.window = Screen::Options::NONE, true; }},
     {"--stay-awake", "", "plays on while another window has the focus",
      [](const char*) { return OPTIONS.screen.pausesInBackground = false, true; }},
-    {"--server", "", "runs only the game server; otherwise the game brings its own, unless one runs already",
+    {"--server", "", "runs only the servers; otherwise the game brings its own, unless one runs already",
      [](const char*) { return OPTIONS.isServer = true; }},
     {"--listen", "ADDRESS", "of this machine, where others reach the game server; else only this one does",
      [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
-    {"--port", "NUMBER", "of the game server (8080)",
+    {"--port", "NUMBER", "of the game server (8080); that of the promotion server lies 4 above",
      [](const char* v) { return (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
 };
 
@@ -123,6 +126,7 @@ int RunServer()
 {
     try {
         const GameServerHost host(OPTIONS.listenAt, OPTIONS.port);
+        const PromotionServerHost promotions(OPTIONS.listenAt, OPTIONS.port + PromotionServerHost::PORTS_ABOVE);
         std::printf("The game server listens at %s. It may be killed at any time.\n", host.Address().c_str());
         std::fflush(stdout);
         for (;;)
@@ -146,6 +150,22 @@ std::unique_ptr<GameServerHost> BringServer()
         return nullptr;
     }
 }
+
+/// The same for the promotion server.
+std::unique_ptr<PromotionServerHost> BringPromotionServer()
+{
+    std::string& host = CrossPromotion::Server::Settings::Instance().Host(CrossPromoReceiver::deploy());
+    if (!host.starts_with(GameServerHost::THIS_MACHINE))
+        return nullptr;
+    const int port = OPTIONS.port + PromotionServerHost::PORTS_ABOVE;
+    host = Text::Format("{0}:{1}", OPTIONS.listenAt, port);
+    try {
+        return std::make_unique<PromotionServerHost>(OPTIONS.listenAt, port);
+    } catch (const std::runtime_error& error) {
+        Log::Info("The game brings no promotion server of its own. " + std::string(error.what()));
+        return nullptr;
+    }
+}
 } // namespace
 
 int main(int inCount, char** inWords)
@@ -160,6 +180,7 @@ int main(int inCount, char** inWords)
     if (OPTIONS.isServer)
         return RunServer();
     const auto server = BringServer();
+    const auto promotionServer = BringPromotionServer();
     DesktopPlugin& device = Desktop::Install();
     device.installReferrer = OPTIONS.referrer;
     device.appParams = OPTIONS.appParams;

@@ -1,14 +1,9 @@
 #pragma once
 #include "engine/files/Disk.h"
 #include "standin/server/GameServer.h"
+#include "standin/server/WebHost.h"
 #include <condition_variable>
 #include <deque>
-#include <thread>
-
-namespace httplib {
-class Server;
-struct Response;
-} // namespace httplib
 
 /// Puts the game server on the network, on threads of its own, as long as it lives. Only this machine reaches
 /// it unless it is told to listen elsewhere.
@@ -23,7 +18,7 @@ public:
     ~GameServerHost();
 
     /// "http://127.0.0.1:8080"
-    const std::string& Address() const { return _address; }
+    const std::string& Address() const { return _host.Address(); }
     GameServer& Server() { return *_server; }
 
     /// What can happen to a request on its way. It is done all the same when it is late or its answer breaks
@@ -49,16 +44,10 @@ private:
     void Deliver(std::string inBytes, const char* inType, ETrouble inTrouble, httplib::Response& outResponse);
     void ServeFile(const std::string& inPath, httplib::Response& outResponse);
     std::pair<ETrouble, int> NextOfMessenger();
-    using Route =
-        std::function<void(const std::string& inPath, const std::string& inBody, httplib::Response&)>;
-    /// The first route that fits a path answers.
-    void Post(const char* inPaths, Route inRoute);
     void Listen();
 
-    std::string _address;
+    WebHost _host;
     std::unique_ptr<GameServer> _server;
-    std::unique_ptr<httplib::Server> _network;
-    std::thread _thread;
 
     std::mutex _mutex;
     std::deque<ETrouble> _troubles;
