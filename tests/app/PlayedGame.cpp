@@ -4,7 +4,10 @@
 #include "app/scenes/IntroManager.h"
 #include "app/startup/TitleObjects.h"
 #include "app/startup/TitleSceneMain.h"
+#include "crosspromo/CrossPromoReceiver.h"
+#include "crosspromo/Request.h"
 #include "engine/files/Preferences.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "foundation/native/MrvFcmInit.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
@@ -21,14 +24,17 @@ void PlayedGame::BeginProcess()
     TitleSceneMain::IsInitialized = false;
     TitleSceneLoader::HasShownLogos = true;
     AppManager::installReferrer = AppManager::appParam = "";
+    // The promotion server is away, unless a test brings one: a game on this machine may have the usual port.
+    CrossPromotion::Server::Settings::Instance().Host(CrossPromoReceiver::deploy()) = "127.0.0.1:1";
 }
 
 void PlayedGame::EndProcess()
 {
     AppControllers::Instance().Clear();
+    MrvSingletonManager::Remove<CrossPromoReceiver>();
     for (const char* name :
          {"(Singleton)AppLogCollector", "MorvaneResponseHandler", "MrvAttributionConfiguration",
-          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler"})
+          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler", "[SINGLETON]CrossPromoReceiver", "XPromoServerRequestManager", "XPromoUrlImageLoader"})
         if (const auto kept = Scenes::FindObject(name))
             kept->DestroyNow();
     MRVFramework::UrlImageLoader::Instance().sceneObject().DestroyNow();
