@@ -126,7 +126,8 @@ int RunServer()
 {
     try {
         const GameServerHost host(OPTIONS.listenAt, OPTIONS.port);
-        const PromotionServerHost promotions(OPTIONS.listenAt, OPTIONS.port + PromotionServerHost::PORTS_ABOVE);
+        const PromotionServerHost promotions(OPTIONS.listenAt,
+                                             OPTIONS.port + PromotionServerHost::PORTS_ABOVE);
         std::printf("The game server listens at %s. It may be killed at any time.\n", host.Address().c_str());
         std::fflush(stdout);
         for (;;)

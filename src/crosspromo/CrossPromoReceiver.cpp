@@ -78,7 +78,8 @@ Routine CrossPromoReceiver::Co_ShowXPromotionComplete()
     for (; !_completed.empty(); _completed.pop_front()) {
         co_await Until([] { return WorldMap && WorldMap->IsActive(); });
         _isAlertOpen = true;
-        SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(_completed.front())), {this, &CrossPromoReceiver::OnAlertClosed}, {.isLoadingLayer = true});
+        SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(_completed.front())),
+                           {this, &CrossPromoReceiver::OnAlertClosed}, {.isLoadingLayer = true});
         co_await Until([this] { return !_isAlertOpen; });
     }
 }
@@ -87,6 +88,7 @@ void CrossPromoReceiver::OnAlertClosed()
 {
     _isAlertOpen = false;
     const auto* promo = Manager::GetXpromo(_completed.front());
-    if (const auto* record = Manager::GetUserPromo(_completed.front()); record && promo && promo->src_app_id == APP_ID)
+    if (const auto* record = Manager::GetUserPromo(_completed.front());
+        record && promo && promo->src_app_id == APP_ID)
         Manager::SendXPromoRewardConfirmDone(*record);
 }

@@ -15,5 +15,6 @@ void CrossPromotion::FollowLink(std::string_view inLink)
         if (const auto* promo = Manager::GetXpromo(Util::IntValue(id)))
             Manager::GoToApp(promo->dest_app_id);
     };
-    Manager::RequestUserPromo(Callback<bool>::Free(goToItsApp), id, RequestType::Normal, Server::Path::Notice);
+    Manager::RequestUserPromo(Callback<bool>::Free(goToItsApp), id, RequestType::Normal,
+                              Server::Path::Notice);
 }

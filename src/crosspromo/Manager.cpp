@@ -13,7 +13,8 @@ constexpr const char* KEY_ShowedPromoList = "ShowedPromoList";
 
 Manager::Texts LoadShowedPromos()
 {
-    const auto ids = FromJson<Manager::Texts>(Json::Parse(Preferences::GetText(KEY_ShowedPromoList, "[]"), KEY_ShowedPromoList));
+    const auto ids = FromJson<Manager::Texts>(
+        Json::Parse(Preferences::GetText(KEY_ShowedPromoList, "[]"), KEY_ShowedPromoList));
     if (ids.empty())
         Preferences::Delete(KEY_ShowedPromoList);
     return ids;
@@ -31,11 +32,16 @@ std::vector<int> PromoIdsOf(const std::vector<Server::UserPromo>& inRecords)
 const Static::Xpromo* LivePromotionOf(const Server::UserPromo& inRecord)
 {
     const Static::Xpromo* promo = Manager::GetXpromo(inRecord.promo_id);
-    return promo && !Manager::CheckExpried(inRecord.expired) && promo->IsAvailableWithIOS(TimeManager::GetUtcNow()) ? promo : nullptr;
+    return promo && !Manager::CheckExpried(inRecord.expired) &&
+                   promo->IsAvailableWithIOS(TimeManager::GetUtcNow())
+               ? promo
+               : nullptr;
 }
 } // namespace
 
-void Manager::Init(InitCallback inOnInit, DEPLOY inDeploy, std::optional<std::string> inPlatformId, int inAppId, std::string inClientVersion, std::string inDeviceId, ANDROID_MARKET inMarket, CheckError inCheckError)
+void Manager::Init(InitCallback inOnInit, DEPLOY inDeploy, std::optional<std::string> inPlatformId,
+                   int inAppId, std::string inClientVersion, std::string inDeviceId, ANDROID_MARKET inMarket,
+                   CheckError inCheckError)
 {
     UrlImageLoader::Init();
     if (!singleton) {
@@ -161,7 +167,8 @@ bool Manager::SendToServerCompleteXPromo()
     Texts ids;
     for (const auto& fulfilled : singleton->userPromoSetByType)
         for (const auto& [id, record] : fulfilled)
-            if (const Xpromo* promo = GetXpromo(record.promo_id); !record.IsCompleted() && promo && promo->dest_app_id == MyAppId())
+            if (const Xpromo* promo = GetXpromo(record.promo_id);
+                !record.IsCompleted() && promo && promo->dest_app_id == MyAppId())
                 ids.push_back(id);
     if (!ids.empty())
         RequestCompleteUserPromos({singleton, &Manager::OnReported}, ids);
@@ -189,8 +196,10 @@ std::vector<Server::UserPromo> Manager::CheckExistCompleteXPromotion()
 {
     std::vector<UserPromo> completed;
     for (const auto& [id, record] : singleton->model.userPromoSet) {
-        const Xpromo* promo = record.IsCompleted() && !record.IsConfirmed() ? LivePromotionOf(record) : nullptr;
-        if (promo && (promo->src_app_id == MyAppId() || promo->dest_app_id == MyAppId()) && std::ranges::count(singleton->_showPromoReward, id) == 0) {
+        const Xpromo* promo =
+            record.IsCompleted() && !record.IsConfirmed() ? LivePromotionOf(record) : nullptr;
+        if (promo && (promo->src_app_id == MyAppId() || promo->dest_app_id == MyAppId()) &&
+            std::ranges::count(singleton->_showPromoReward, id) == 0) {
             singleton->RegistShowedPromo(id);
             completed.push_back(record);
         }

@@ -5,8 +5,8 @@
 
 namespace CrossPromotion {
 /// All that the game knows of the maker's other games and of the player's promotions. There is one from the
-/// first `Init` on; who may come before that asks `IsInitialized`. The rows and records that it hands out hold
-/// until the server's next answer.
+/// first `Init` on; who may come before that asks `IsInitialized`. The rows and records that it hands out
+/// hold until the server's next answer.
 ///
 /// A promotion is offered by its source game, requested there, fulfilled in its destination, reported by that
 /// game, announced once by each of the two, and at last confirmed by the source, which gives the reward.
@@ -19,12 +19,15 @@ public:
     using InitCallback = Callback<bool /*isSuccess*/>;
     using ShowCompletePopup = Callback<const std::vector<int>& /*successPromoIds*/>;
     using SessionCallback = Callback<bool /*isExistCompletePromo*/>;
-    /// Asked when a request has failed. False: its caller hears nothing, and the others wait for the next one.
+    /// Asked when a request has failed. False: its caller hears nothing, and the others wait for the next
+    /// one.
     using CheckError = std::function<bool(const Server::Request::RequestData&)>;
 
     // ---- Life, and the way of a promotion: Manager.cpp
 
-    static void Init(InitCallback inOnInit, DEPLOY inDeploy, std::optional<std::string> inPlatformId, int inAppId, std::string inClientVersion, std::string inDeviceId, ANDROID_MARKET inMarket, CheckError inCheckError = {});
+    static void Init(InitCallback inOnInit, DEPLOY inDeploy, std::optional<std::string> inPlatformId,
+                     int inAppId, std::string inClientVersion, std::string inDeviceId,
+                     ANDROID_MARKET inMarket, CheckError inCheckError = {});
     /// Tables and records have both come.
     static bool IsInitialized();
     static void AddListener_ShowCompletePopup(ShowCompletePopup inCallback);
@@ -49,15 +52,21 @@ public:
     /// The completed ones; each only once in the life of the installation.
     static std::vector<UserPromo> CheckExistCompleteXPromotion();
     static void SendXPromoRewardConfirmDone(const std::vector<UserPromo>& inUserPromos);
-    static void SendXPromoRewardConfirmDone(const UserPromo& inOne) { SendXPromoRewardConfirmDone(std::vector{inOne}); }
+    static void SendXPromoRewardConfirmDone(const UserPromo& inOne)
+    {
+        SendXPromoRewardConfirmDone(std::vector{inOne});
+    }
 
     // ---- The calls of the server: ManagerCalls.cpp
 
     static void GetStatics(Callback<bool> inCallback, const std::optional<std::string>& inStaticVersions);
     static void GetAllUserPromo(Callback<bool> inCallback);
     /// With an installation the goal stages of that game begin as well.
-    static void RequestUserPromo(Callback<bool> inCallback, const std::string& inXpromoId, RequestType inType, Server::Path inPath);
-    static void RequestUserPromos(Callback<bool> inCallback, const Texts& inXpromoIds, const std::vector<RequestType>& inTypes, const std::vector<Server::Path>& inPaths);
+    static void RequestUserPromo(Callback<bool> inCallback, const std::string& inXpromoId, RequestType inType,
+                                 Server::Path inPath);
+    static void RequestUserPromos(Callback<bool> inCallback, const Texts& inXpromoIds,
+                                  const std::vector<RequestType>& inTypes,
+                                  const std::vector<Server::Path>& inPaths);
     static void RequestCompleteUserPromos(Callback<bool> inCallback, const Texts& inUserPromoIds);
     /// Those that have changed.
     static void UpdateUserPromoVals(Callback<bool> inCallback = {});
@@ -96,11 +105,13 @@ public:
     static bool IsSpecialOfferEnabled();
     static const SpecialOffer* GetValidSpecialOffer();
     /// With -1 the game is drawn, and may be none.
-    static std::optional<BannerInfo> GetXPromotionBannerInfo(BannerInfo::Position inPosition, int inTargetAppId);
+    static std::optional<BannerInfo> GetXPromotionBannerInfo(BannerInfo::Position inPosition,
+                                                             int inTargetAppId);
     /// One for each game but that of the offer; placeholders come last.
     static std::vector<Xpromo> GetValidCrossPromotionInfoList(int inSpOfferXPromoId);
     /// Stands for a game that has no promotion now: its id is 0, and it is never available.
-    static std::optional<Xpromo> GetEmptyPromotion(int inTargetAppId, BannerInfo::Position = BannerInfo::SHOP);
+    static std::optional<Xpromo> GetEmptyPromotion(int inTargetAppId,
+                                                   BannerInfo::Position = BannerInfo::SHOP);
     /// The best liked first.
     static std::vector<int> GetRecommendXPromoApps();
 

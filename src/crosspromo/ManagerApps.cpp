@@ -10,7 +10,8 @@ namespace {
 bool Launch(const std::optional<std::string>& inPackage)
 {
     try {
-        return inPackage && MorvaneNativeExtension::plugin && MorvaneNativeExtension::plugin->LaunchApp(*inPackage);
+        return inPackage && MorvaneNativeExtension::plugin &&
+               MorvaneNativeExtension::plugin->LaunchApp(*inPackage);
     } catch (const std::exception& error) {
         Log::Info("[exception]" + std::string(error.what()));
         return false;
@@ -23,7 +24,8 @@ void Manager::GoToApp(int inAppId)
     if (Device::PLATFORM != Device::EPlatform::ANDROID)
         return OpenURL_IOS(inAppId);
     const std::string store = GetMarketUrl_AOS(inAppId).value_or("");
-    if (!Util::IsNullOrEmpty(store) && !Launch(GetPackageId(inAppId, false)) && !ExecAnotherMarketApp(inAppId))
+    if (!Util::IsNullOrEmpty(store) && !Launch(GetPackageId(inAppId, false)) &&
+        !ExecAnotherMarketApp(inAppId))
         Device::OpenAddress(store);
 }
 

@@ -48,7 +48,8 @@ void Manager::GetAllUserPromo(Callback<bool> inCallback)
     singleton->Call(inCallback, Request::getAllUserPromo, {});
 }
 
-void Manager::RequestUserPromo(Callback<bool> inCallback, const std::string& inXpromoId, RequestType inType, Server::Path inPath)
+void Manager::RequestUserPromo(Callback<bool> inCallback, const std::string& inXpromoId, RequestType inType,
+                               Server::Path inPath)
 {
     const Xpromo* promo = GetXpromo(Util::IntValue(inXpromoId));
     if (!promo)
@@ -56,7 +57,8 @@ void Manager::RequestUserPromo(Callback<bool> inCallback, const std::string& inX
     Texts ids = promo->rqre_key == RequiredKey::install ? GetGoalStagePromotionWith(promo->id) : Texts();
     std::vector<RequestType> types;
     for (const std::string& id : ids)
-        types.push_back(GetSpecialOfferStatic(Util::IntValue(id)) ? RequestType::SpOffer : RequestType::Normal);
+        types.push_back(GetSpecialOfferStatic(Util::IntValue(id)) ? RequestType::SpOffer
+                                                                  : RequestType::Normal);
     std::vector paths(ids.size(), Server::Path::Auto);
     ids.push_back(inXpromoId);
     types.push_back(inType);
@@ -64,7 +66,9 @@ void Manager::RequestUserPromo(Callback<bool> inCallback, const std::string& inX
     RequestUserPromos(inCallback, ids, types, paths);
 }
 
-void Manager::RequestUserPromos(Callback<bool> inCallback, const Texts& inXpromoIds, const std::vector<RequestType>& inTypes, const std::vector<Server::Path>& inPaths)
+void Manager::RequestUserPromos(Callback<bool> inCallback, const Texts& inXpromoIds,
+                                const std::vector<RequestType>& inTypes,
+                                const std::vector<Server::Path>& inPaths)
 {
     Columns columns = {"xpromo_ids", "app_ids", "types", "paths"};
     for (size_t i = 0; i < inXpromoIds.size(); ++i)
@@ -87,7 +91,8 @@ void Manager::UpdateUserPromoVals(Callback<bool> inCallback)
 {
     Columns columns = {"user_promo_ids", "xpromo_ids", "app_ids", "vals"};
     for (const auto& [id, record] : singleton->model.userPromoSet)
-        if (const Xpromo* promo = GetXpromo(record.promo_id); promo && record.valueChanged && !CheckExpried(record.expired))
+        if (const Xpromo* promo = GetXpromo(record.promo_id);
+            promo && record.valueChanged && !CheckExpried(record.expired))
             columns.Add({id, promo->id, promo->dest_app_id, record.val});
     if (columns.isEmpty)
         inCallback(true);

@@ -19,14 +19,17 @@ bool IsCompleted(int inPromoId)
 bool IsInTheStore(int inAppId)
 {
     const Static::App* app = Manager::GetXpromoApp(inAppId);
-    return app && !Util::IsNullOrEmpty(IS_IOS ? app->apple_url : Manager::GetMarketUrl_AOS(inAppId).value_or(""));
+    return app &&
+           !Util::IsNullOrEmpty(IS_IOS ? app->apple_url : Manager::GetMarketUrl_AOS(inAppId).value_or(""));
 }
 
 /// The wanted game if it may be shown at all; for NONE one drawn by frequency.
 int ChooseTarget(int inWanted)
 {
     const auto rows = Manager::singleton->statics.app_frequency.All([](auto& inRow) {
-        return inRow.app_id == Manager::MyAppId() && Manager::CompareVersion(inRow.version) == inRow.version_compare && (inRow.target_app_id == NONE || IsInTheStore(inRow.target_app_id));
+        return inRow.app_id == Manager::MyAppId() &&
+               Manager::CompareVersion(inRow.version) == inRow.version_compare &&
+               (inRow.target_app_id == NONE || IsInTheStore(inRow.target_app_id));
     });
     int total = 0, ofWanted = 0;
     for (const auto* row : rows) {
@@ -47,10 +50,12 @@ std::string PictureOf(const BannerInfo& inBanner)
 {
     const Statics& statics = Manager::singleton->statics;
     const auto* own = statics.banner.First([&](auto& inRow) {
-        return inRow.promo_id == inBanner.promo_id && inRow.position == inBanner.position && inRow.sp_offer_id == 0;
+        return inRow.promo_id == inBanner.promo_id && inRow.position == inBanner.position &&
+               inRow.sp_offer_id == 0;
     });
     std::string url = own && Device::PLATFORM == Device::EPlatform::ANDROID ? own->url : "";
-    if (const auto* offer = Manager::GetValidSpecialOffer(); offer && offer->related_xpromo_id == inBanner.promo_id)
+    if (const auto* offer = Manager::GetValidSpecialOffer();
+        offer && offer->related_xpromo_id == inBanner.promo_id)
         for (const auto& [id, row] : statics.banner)
             if (row.sp_offer_id == offer->id && row.position == inBanner.position)
                 url = row.url;
@@ -66,7 +71,8 @@ std::string PictureOf(const BannerInfo& inBanner)
 bool Manager::IsAvailableXPromotion(int inXpromoId)
 {
     const Xpromo* promo = GetXpromo(inXpromoId);
-    if (!promo || promo->src_app_id != MyAppId() || !promo->IsAvailable(TimeManager::GetUtcNow()) || IsCompleted(inXpromoId))
+    if (!promo || promo->src_app_id != MyAppId() || !promo->IsAvailable(TimeManager::GetUtcNow()) ||
+        IsCompleted(inXpromoId))
         return false;
     if (promo->rqre_key == RequiredKey::install)
         return true;
@@ -91,7 +97,8 @@ const Static::SpecialOffer* Manager::GetValidSpecialOffer()
         const UserPromo* record = GetUserPromo(offer.related_xpromo_id);
         if (offer.src_app_id == MyAppId() && offer.IsAvailable(TimeManager::GetUtcNow()) &&
             (offer.related_xpromo_id < 1 || IsAvailableXPromotion(offer.related_xpromo_id)) &&
-            (offer.condition_type != SpecialOffer::UP_TO_STAGE || offer.condition_value >= singleton->_currentStage) &&
+            (offer.condition_type != SpecialOffer::UP_TO_STAGE ||
+             offer.condition_value >= singleton->_currentStage) &&
             (offer.condition_type != SpecialOffer::PROMO_COMPLETED || IsCompleted(offer.condition_value)) &&
             !(record && record->IsConfirmed()))
             return &offer;
@@ -105,7 +112,10 @@ std::optional<BannerInfo> Manager::GetXPromotionBannerInfo(BannerInfo::Position 
     const Static::App* app = target == NONE ? nullptr : GetXpromoApp(target);
     if (!app)
         return std::nullopt;
-    BannerInfo banner{.position = inPosition, .promo_id = singleton->ChoosePromotion(target), .app_id = target, .app_name = app->name};
+    BannerInfo banner{.position = inPosition,
+                      .promo_id = singleton->ChoosePromotion(target),
+                      .app_id = target,
+                      .app_name = app->name};
     banner.banner_img_url = PictureOf(banner);
     return banner;
 }
@@ -126,7 +136,8 @@ int Manager::ChoosePromotion(int inTargetAppId)
         bool hasCompleted = false, hasBegun = false;
         for (const auto& [id, record] : model.userPromoSet) {
             const Xpromo* promo = GetXpromo(record.promo_id);
-            if (!promo || !isOffered(*promo) || promo->dest_app_id != inTargetAppId || promo->rqre_key != requirement || (promo->expire_day >= 1 && CheckExpried(record.expired)))
+            if (!promo || !isOffered(*promo) || promo->dest_app_id != inTargetAppId ||
+                promo->rqre_key != requirement || (promo->expire_day >= 1 && CheckExpried(record.expired)))
                 continue;
             hasCompleted |= record.IsCompleted();
             if (record.IsRunning()) {
@@ -150,10 +161,13 @@ std::vector<Static::Xpromo> Manager::GetValidCrossPromotionInfoList(int inSpOffe
     const Xpromo* offered = GetXpromo(inSpOfferXPromoId);
     std::vector<Xpromo> list, placeholders;
     for (const Static::XpromoOrder& row : GetXpromoOrderList()) {
-        const auto banner = GetFrequency(row.dest_app_id) == 0 ? std::nullopt : GetXPromotionBannerInfo(BannerInfo::SHOP, row.dest_app_id);
+        const auto banner = GetFrequency(row.dest_app_id) == 0
+                                ? std::nullopt
+                                : GetXPromotionBannerInfo(BannerInfo::SHOP, row.dest_app_id);
         if (!banner || (offered && offered->dest_app_id == banner->app_id))
             continue;
-        if (!row.xpromo_id_order.empty() && std::ranges::count(Text::Split(row.xpromo_id_order, ','), banner->promo_id, Util::IntValue) > 0) {
+        if (!row.xpromo_id_order.empty() &&
+            std::ranges::count(Text::Split(row.xpromo_id_order, ','), banner->promo_id, Util::IntValue) > 0) {
             if (const Xpromo* promo = GetXpromo(banner->promo_id))
                 list.push_back(*promo);
         } else if (const auto placeholder = GetEmptyPromotion(banner->app_id))
@@ -167,7 +181,9 @@ std::vector<Static::Xpromo> Manager::GetValidCrossPromotionInfoList(int inSpOffe
 
 std::optional<Static::Xpromo> Manager::GetEmptyPromotion(int inTargetAppId, BannerInfo::Position)
 {
-    const Xpromo* first = singleton->statics.xpromo.First([=](auto& inPromo) { return inPromo.src_app_id == MyAppId() && inPromo.dest_app_id == inTargetAppId; });
+    const Xpromo* first = singleton->statics.xpromo.First([=](auto& inPromo) {
+        return inPromo.src_app_id == MyAppId() && inPromo.dest_app_id == inTargetAppId;
+    });
     if (!first)
         return std::nullopt;
     Xpromo empty = *first;

@@ -46,11 +46,13 @@ std::string Manager::GetXPromoContents(const std::string& inPromoId)
         return "";
     const bool isDestination = promo->dest_app_id == MyAppId();
     const SpecialOffer* offer = GetUserSpecialOfferPromo(promo->id);
-    const std::string amount = offer ? offer->RewardAmount().value_or(promo->reward_value) : promo->reward_value;
+    const std::string amount =
+        offer ? offer->RewardAmount().value_or(promo->reward_value) : promo->reward_value;
     const std::string rewardKey = Text::ToUpper(offer ? offer->reward_key : promo->reward_key);
     const std::pair<const char*, std::string> PLACES[] = {
         {"[xp_app_name]", GetDestAppName(isDestination ? promo->src_app_id : promo->dest_app_id)},
-        {"[xp_reward_name]", GetUIText(Text::Format("XP_REWARD_NAME_{0}_{1}", CapitalNameOf(promo->src_app_id), rewardKey))},
+        {"[xp_reward_name]",
+         GetUIText(Text::Format("XP_REWARD_NAME_{0}_{1}", CapitalNameOf(promo->src_app_id), rewardKey))},
         {"[xp_reward_value]", Util::ParseLargeIntValue(std::to_string(Util::IntValue(amount)))},
         {"[xp_rqre_value]", std::to_string(promo->rqre_value)},
         {"\\n", ""},
@@ -72,7 +74,8 @@ std::vector<Static::XpromoOrder> Manager::GetXpromoOrderList()
 int Manager::GetFrequency(int inTargetAppId)
 {
     const auto* row = singleton->statics.app_frequency.First([=](auto& inRow) {
-        return inRow.app_id == MyAppId() && inRow.target_app_id == inTargetAppId && CompareVersion(inRow.version) == inRow.version_compare;
+        return inRow.app_id == MyAppId() && inRow.target_app_id == inTargetAppId &&
+               CompareVersion(inRow.version) == inRow.version_compare;
     });
     return row ? row->value : 0;
 }
@@ -80,7 +83,8 @@ int Manager::GetFrequency(int inTargetAppId)
 const Static::AppWeights* Manager::GetAppWeight(const Xpromo& inXpromo)
 {
     return singleton->statics.app_weights.First([&](auto& inRow) {
-        return inRow.app_id == inXpromo.dest_app_id && inRow.type == Static::AppWeights::GetAppWeightType(inXpromo);
+        return inRow.app_id == inXpromo.dest_app_id &&
+               inRow.type == Static::AppWeights::GetAppWeightType(inXpromo);
     });
 }
 
@@ -88,7 +92,8 @@ const Static::AppWeights* Manager::GetAppWeight(const Xpromo& inXpromo)
 const Static::Xpromo* Manager::GetInstallPromotion(int inAppId)
 {
     const auto fits = [=](const Xpromo& inPromo) {
-        return inPromo.dest_app_id == inAppId && inPromo.src_app_id == MyAppId() && inPromo.rqre_key == RequiredKey::install;
+        return inPromo.dest_app_id == inAppId && inPromo.src_app_id == MyAppId() &&
+               inPromo.rqre_key == RequiredKey::install;
     };
     for (const auto& [id, record] : singleton->model.userPromoSet)
         if (const Xpromo* promo = GetXpromo(record.promo_id); promo && fits(*promo))
@@ -108,7 +113,8 @@ Manager::Texts Manager::GetGoalStagePromotionWith(int inInstallPromoId)
     Texts ids;
     const Xpromo* install = GetXpromo(inInstallPromoId);
     for (const auto& [id, promo] : singleton->statics.xpromo)
-        if (install && promo.rqre_key == RequiredKey::goal_stage && promo.src_app_id == install->src_app_id && promo.dest_app_id == install->dest_app_id && promo.IsAvailable(TimeManager::GetUtcNow()))
+        if (install && promo.rqre_key == RequiredKey::goal_stage && promo.src_app_id == install->src_app_id &&
+            promo.dest_app_id == install->dest_app_id && promo.IsAvailable(TimeManager::GetUtcNow()))
             ids.push_back(std::to_string(id));
     return ids;
 }
@@ -144,6 +150,7 @@ int Manager::CompareVersion(std::optional<std::string_view> inTargetVersion)
 
 bool Manager::CheckExpried(std::string_view inDateStringLocal)
 {
-    return !Util::IsNullOrEmpty(inDateStringLocal) && DateTime::Parse(inDateStringLocal).value_or(DateTime()) < TimeManager::GetServerLocalNow();
+    return !Util::IsNullOrEmpty(inDateStringLocal) &&
+           DateTime::Parse(inDateStringLocal).value_or(DateTime()) < TimeManager::GetServerLocalNow();
 }
 } // namespace CrossPromotion

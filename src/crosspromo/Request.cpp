@@ -7,7 +7,15 @@
 namespace CrossPromotion::Server {
 namespace {
 /// By `Request::API`.
-constexpr const char* API_NAMES[] = {"", "getStatics", "getUserPromos", "getAllUserPromo", "requestUserPromos", "requestCompleteUserPromos", "requestCancelUserPromos", "updateUserPromoVals", "updateUserPromoTypes"};
+constexpr const char* API_NAMES[] = {"",
+                                     "getStatics",
+                                     "getUserPromos",
+                                     "getAllUserPromo",
+                                     "requestUserPromos",
+                                     "requestCompleteUserPromos",
+                                     "requestCancelUserPromos",
+                                     "updateUserPromoVals",
+                                     "updateUserPromoTypes"};
 constexpr const char *NO_CONNECTION = "-9999", *NO_ANSWER = "-8888";
 } // namespace
 
@@ -36,9 +44,11 @@ void Request::Initialize(Ref<Manager> inManager, std::string inDeviceId)
 
 void Request::RequestAPI(Callback<bool> inCallback, API inApi, const ServerWire::Parameters& inParameters)
 {
-    ServerWire::Parameters all = {{"dummy", std::to_string(TimeManager::GetUtcNow().SinceYearOne().count())}, {"device_id", _device_id}};
+    ServerWire::Parameters all = {{"dummy", std::to_string(TimeManager::GetUtcNow().SinceYearOne().count())},
+                                  {"device_id", _device_id}};
     all.insert(all.end(), inParameters.begin(), inParameters.end());
-    _serverCallQue.push_back({inApi, ServerWire::WriteRequest(all, Settings::Instance().scrambler), inCallback});
+    _serverCallQue.push_back(
+        {inApi, ServerWire::WriteRequest(all, Settings::Instance().scrambler), inCallback});
     CallNextAPI();
 }
 
@@ -59,7 +69,8 @@ Routine Request::Co_Request(RequestData inRequest)
     bool isInTime = false;
     co_await www.Co_WaitPatiently(isInTime);
     _isSending = false;
-    if (!isInTime || !www.Error().empty() || !www.Header("CONTENT-TYPE") || !ParseServerResponse(inRequest.api, www.Body()))
+    if (!isInTime || !www.Error().empty() || !www.Header("CONTENT-TYPE") ||
+        !ParseServerResponse(inRequest.api, www.Body()))
         _error = Error{.code = www.Error().empty() ? NO_ANSWER : NO_CONNECTION, .msg = www.Error()};
     const bool isSuccess = !_error;
     if (!isSuccess && !_manager->CheckErrorListener(inRequest))
@@ -71,7 +82,8 @@ Routine Request::Co_Request(RequestData inRequest)
 std::string Request::URL() const
 {
     const DEPLOY deploy = Manager::Deploy();
-    return "http://" + Settings::Instance().Host(deploy) + (deploy == DEPLOY::DEV || deploy == DEPLOY::STAGE ? "/xpromo2entry/" : "/xpromo2Entry/");
+    return "http://" + Settings::Instance().Host(deploy) +
+           (deploy == DEPLOY::DEV || deploy == DEPLOY::STAGE ? "/xpromo2entry/" : "/xpromo2Entry/");
 }
 
 std::string Request::GetURL(API inApi) const

@@ -25,7 +25,17 @@ struct Settings {
 /// Sends the calls to the promotion server, one after the other. It shows nothing and repeats nothing.
 class Request : public Component {
 public:
-    enum API { none, getStatics, getUserPromos, getAllUserPromo, requestUserPromos, requestCompleteUserPromos, requestCancelUserPromos, updateUserPromoVals, updateUserPromoTypes };
+    enum API {
+        none,
+        getStatics,
+        getUserPromos,
+        getAllUserPromo,
+        requestUserPromos,
+        requestCompleteUserPromos,
+        requestCancelUserPromos,
+        updateUserPromoVals,
+        updateUserPromoTypes
+    };
     struct RequestData {
         API api = none;
         std::string formData;

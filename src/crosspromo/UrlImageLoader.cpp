@@ -12,7 +12,14 @@ MRVFramework::UrlImageLoader& UrlImageLoader::it()
 // Only the title starts the service that knows about the network, and other scenes come here too.
 void UrlImageLoader::Init()
 {
-    it().Init({.mask = nullptr, .defaultTex = nullptr, .missingTime = 0, .memoryCapacity = 150, .diskCapacity = 350, .folder = "/XPromo", .fileName = GetFileNameFromUrl, .asksForNetwork = false});
+    it().Init({.mask = nullptr,
+               .defaultTex = nullptr,
+               .missingTime = 0,
+               .memoryCapacity = 150,
+               .diskCapacity = 350,
+               .folder = "/XPromo",
+               .fileName = GetFileNameFromUrl,
+               .asksForNetwork = false});
 }
 
 std::string UrlImageLoader::GetFileNameFromUrl(std::string_view inUrl)

@@ -24,7 +24,8 @@ std::string Util::ParseLargeIntValue(const std::string& inAmount)
 
 void Util::FitIconTextPositionX(Ref<Image> inIcon, Ref<Label> inText, float inCenterX, float inGap)
 {
-    const float iconWidth = inIcon ? inIcon->transform().AsRect()->Size().x * inIcon->transform().LocalScale().x : 0;
+    const float iconWidth =
+        inIcon ? inIcon->transform().AsRect()->Size().x * inIcon->transform().LocalScale().x : 0;
     const float textWidth = inText ? inText->PreferredWidth() : 0;
     if (iconWidth == 0)
         return MoveTo(inText, inCenterX);

@@ -5,7 +5,8 @@ class Image;
 class Label;
 
 namespace CrossPromotion::Util {
-using ExtensionMethod::DecodeTo, ExtensionMethod::DoubleValue, ExtensionMethod::FloatValue, ExtensionMethod::IntValue, ExtensionMethod::MD5;
+using ExtensionMethod::DecodeTo, ExtensionMethod::DoubleValue, ExtensionMethod::FloatValue,
+    ExtensionMethod::IntValue, ExtensionMethod::MD5;
 
 /// Unlike elsewhere in the game, "none" is a text like any other.
 inline bool IsNullOrEmpty(std::string_view inText)

@@ -8,8 +8,10 @@ constexpr const char* INDEX = "/1f2fa53de56cadcd42568d38410a17e6";
 } // namespace
 
 namespace MRVFramework {
-UrlImageDataBase::UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity, NameRule inNameOf)
-    : _nameOf(inNameOf), _folder(std::move(inFolder)), _expiredTime(inExpiredTime), _cacheCapacity(size_t(inCacheCapacity))
+UrlImageDataBase::UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity,
+                                   NameRule inNameOf)
+    : _nameOf(inNameOf), _folder(std::move(inFolder)), _expiredTime(inExpiredTime),
+      _cacheCapacity(size_t(inCacheCapacity))
 {
     const auto bytes = Disk::Read(_folder + INDEX);
     const Json index = bytes ? Json::FromBinary(*bytes, _folder + INDEX) : Json();

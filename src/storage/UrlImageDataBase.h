@@ -10,7 +10,8 @@ public:
     /// The name of an address's file. Two addresses may share one.
     using NameRule = std::string (*)(std::string_view inUrl);
     /// Reads the index of the folder; a damaged one counts as missing.
-    UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity, NameRule inNameOf = FileName);
+    UrlImageDataBase(std::string inFolder, double inExpiredTime, int inCacheCapacity,
+                     NameRule inNameOf = FileName);
     void Save() const;
 
     /// The game's own rule.

@@ -28,7 +28,8 @@ void UrlImageLoader::Init(Settings inSettings)
         return;
     _settings = std::move(inSettings);
     _timeNow = std::floor(DateTime::UtcNow().UnixMilliseconds());
-    _db.emplace(Disk::CacheFolder() + _settings.folder, _settings.expiredTime, _settings.diskCapacity, _settings.fileName);
+    _db.emplace(Disk::CacheFolder() + _settings.folder, _settings.expiredTime, _settings.diskCapacity,
+                _settings.fileName);
     for (const std::string& url : _db->GetWillDestroyList(_timeNow)) {
         std::remove(GetPathFromUrl(url).c_str());
         _db->DeleteResource(url);
@@ -146,8 +147,7 @@ Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest&
         return nullptr;
     // To pack a photo anew takes longer than a frame.
     const bool isMasked = inRequest.withMask && ApplyMask(*texture, *_settings.mask);
-    if (Disk::Write(GetPathFromUrl(inRequest.url),
-                    isMasked ? texture->ToPng() : inAnswer.Body()))
+    if (Disk::Write(GetPathFromUrl(inRequest.url), isMasked ? texture->ToPng() : inAnswer.Body()))
         _db->RegistResource(inRequest.url, _timeNow);
     Pool(inRequest.url, texture);
     return texture;

@@ -34,7 +34,8 @@ void PlayedGame::EndProcess()
     MrvSingletonManager::Remove<CrossPromoReceiver>();
     for (const char* name :
          {"(Singleton)AppLogCollector", "MorvaneResponseHandler", "MrvAttributionConfiguration",
-          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler", "[SINGLETON]CrossPromoReceiver", "XPromoServerRequestManager", "XPromoUrlImageLoader"})
+          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler", "[SINGLETON]CrossPromoReceiver",
+          "XPromoServerRequestManager", "XPromoUrlImageLoader"})
         if (const auto kept = Scenes::FindObject(name))
             kept->DestroyNow();
     MRVFramework::UrlImageLoader::Instance().sceneObject().DestroyNow();

@@ -17,7 +17,15 @@ enum class ANDROID_MARKET { GOOGLE, ONE_STORE };
 
 namespace Server {
 /// Where the player has found a promotion.
-enum class Path { Banner_Shop = 1, TreasurePopup_Normal, Notice, Banner_Quit, TreasurePopup_SpecialOffer, Auto, ETC = 9 };
+enum class Path {
+    Banner_Shop = 1,
+    TreasurePopup_Normal,
+    Notice,
+    Banner_Quit,
+    TreasurePopup_SpecialOffer,
+    Auto,
+    ETC = 9
+};
 } // namespace Server
 
 /// What stands for another game on a banner.

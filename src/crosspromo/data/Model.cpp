@@ -32,7 +32,8 @@ bool Model::Parse(const Json& inXpromoSet)
         if (!record.IsExpired(TimeManager::GetServerLocalNow()))
             userPromoSetByXPromoID[record.promo_id] = id;
         const Static::Xpromo* promo = Manager::GetXpromo(record.promo_id);
-        if (!record.IsCompleted() || record.IsPreventDuplicationPromo() || !promo || promo->dest_app_id == Manager::MyAppId())
+        if (!record.IsCompleted() || record.IsPreventDuplicationPromo() || !promo ||
+            promo->dest_app_id == Manager::MyAppId())
             continue;
         if (const auto* row = Manager::GetAppWeight(*promo); row && row->weight != 0)
             userPromoAppWeightByAppId[promo->dest_app_id] += row->weight;

@@ -2,7 +2,8 @@
 #include "base/DateTime.h"
 
 namespace CrossPromotion {
-constexpr int USER_PROMO_REQUEST_SUCCESS_STATUS = 1, USER_PROMO_COMPLETE_SUCCESS_STATUS = 2, USER_PROMO_CANCEL_STATUS = 3;
+constexpr int USER_PROMO_REQUEST_SUCCESS_STATUS = 1, USER_PROMO_COMPLETE_SUCCESS_STATUS = 2,
+              USER_PROMO_CANCEL_STATUS = 3;
 
 namespace Server {
 /// A promotion that the player has begun.

@@ -27,7 +27,8 @@ DateTime TimeManager::GetUtcNow()
 {
     if (LAST.stm == 0)
         return DateTime::UtcNow();
-    const double onTheWall = (DateTime::UtcNow() - LAST.tm) / 1.0ms, real = (Clock::Real() - LAST.pssdtm) * 1000;
+    const double onTheWall = (DateTime::UtcNow() - LAST.tm) / 1.0ms,
+                 real = (Clock::Real() - LAST.pssdtm) * 1000;
     return GetTimeFromUnixTimeStamp(LAST.stm + std::max(0.0, std::min(onTheWall, real)));
 }
 

@@ -19,7 +19,8 @@ void Badge::OnShow()
         _timer = StartRoutine(Co_Timer());
 }
 
-void Badge::SetInfo(Callback<> inOnButtonClicked, Callback<> inOnTimerEnd, const Static::SpecialOffer* inOffer)
+void Badge::SetInfo(Callback<> inOnButtonClicked, Callback<> inOnTimerEnd,
+                    const Static::SpecialOffer* inOffer)
 {
     Dispose();
     OnButtonClicked = inOnButtonClicked;

@@ -19,7 +19,9 @@ void SetWidth(const Component& inElement, float inWidth)
 }
 } // namespace
 
-void CellCrossPromotionInfo::SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon, MaybeText inInfoText, MaybeText inRewardValue, MaybeText inButtonLabel, Status inStatus, int inDestAppId)
+void CellCrossPromotionInfo::SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon,
+                                     MaybeText inInfoText, MaybeText inRewardValue, MaybeText inButtonLabel,
+                                     Status inStatus, int inDestAppId)
 {
     _bannerUrl = std::move(inBannerUrl);
     _rewardIconUrl = std::move(inRewardIcon);
@@ -29,7 +31,9 @@ void CellCrossPromotionInfo::SetInfo(int inIndex, std::string inBannerUrl, std::
     if (SetTexts(inIndex, inDestAppId, inInfoText, inRewardValue)) {
         for (RectTransform* rect : {&RectOf(elements.icon), &RectOf(elements.reward)})
             rect->SetAnchoredPosition(rect->AnchoredPosition() - Vec2{elements.unit.PreferredWidth() / 2, 0});
-        RectOf(elements.unit).SetAnchoredPosition({RectOf(elements.reward).AnchoredPosition().x + elements.reward.PreferredWidth(), 0});
+        RectOf(elements.unit)
+            .SetAnchoredPosition(
+                {RectOf(elements.reward).AnchoredPosition().x + elements.reward.PreferredWidth(), 0});
     }
     const bool isDone = inStatus == Status::Done;
     if (isDone) {
@@ -45,10 +49,12 @@ void CellCrossPromotionInfo::SetInfo(int inIndex, std::string inBannerUrl, std::
 
 CellCrossPromotionInfo::Elements CellCrossPromotionInfo::Common() const
 {
-    return {Item(IMG::banner), Item(IMG::confirm), Item(IMG::reward_icon), Item(TXT::index), Item(TXT::target_name), Item(TXT::info), Item(TXT::reward_label), Item(TXT::reward_label_won)};
+    return {Item(IMG::banner),      Item(IMG::confirm), Item(IMG::reward_icon),  Item(TXT::index),
+            Item(TXT::target_name), Item(TXT::info),    Item(TXT::reward_label), Item(TXT::reward_label_won)};
 }
 
-bool CellCrossPromotionInfo::SetTexts(int inIndex, int inDestAppId, const MaybeText& inInfoText, const MaybeText& inRewardValue)
+bool CellCrossPromotionInfo::SetTexts(int inIndex, int inDestAppId, const MaybeText& inInfoText,
+                                      const MaybeText& inRewardValue)
 {
     const Elements elements = Common();
     index = inIndex;
@@ -63,7 +69,8 @@ bool CellCrossPromotionInfo::SetTexts(int inIndex, int inDestAppId, const MaybeT
 
     Show(elements.unit, false);
     for (const char* key : {"XP_MILLION", "XP_HUNDRED_MILLION"})
-        if (const std::string unit = Manager::GetUIText(key); inRewardValue && inRewardValue->find(unit) != unit.npos) {
+        if (const std::string unit = Manager::GetUIText(key);
+            inRewardValue && inRewardValue->find(unit) != unit.npos) {
             elements.unit.SetText(unit);
             Show(elements.unit, true);
             return true;
@@ -126,10 +133,13 @@ void CellCrossPromotionInfoEvent::Fields(FieldList& f)
 
 CellCrossPromotionInfo::Elements CellCrossPromotionInfoEvent::Common() const
 {
-    return {Item(IMG::banner), Item(IMG::confirm), Item(IMG::reward_icon), Item(TXT::index), Item(TXT::target_name), Item(TXT::info), Item(TXT::reward_label), Item(TXT::reward_label_won)};
+    return {Item(IMG::banner),      Item(IMG::confirm), Item(IMG::reward_icon),  Item(TXT::index),
+            Item(TXT::target_name), Item(TXT::info),    Item(TXT::reward_label), Item(TXT::reward_label_won)};
 }
 
-void CellCrossPromotionInfoEvent::SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon, const std::string& inInfoText, MaybeText inRewardValue, int inBadgeLabel, bool inIsProgressing, int inDestAppId)
+void CellCrossPromotionInfoEvent::SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon,
+                                          const std::string& inInfoText, MaybeText inRewardValue,
+                                          int inBadgeLabel, bool inIsProgressing, int inDestAppId)
 {
     Image& label = Item(IMG::Event);
     label.SetSprite(size_t(inBadgeLabel) < event_labels.size() ? event_labels[inBadgeLabel] : nullptr);
@@ -138,7 +148,8 @@ void CellCrossPromotionInfoEvent::SetInfo(int inIndex, std::string inBannerUrl, 
     _bannerUrl = std::move(inBannerUrl);
     _rewardIconUrl = std::move(inRewardIcon);
     Show(Item(IMG::doing), inIsProgressing);
-    if (SetTexts(inIndex, inDestAppId, Util::IsNullOrEmpty(inInfoText) ? MaybeText() : inInfoText, inRewardValue))
+    if (SetTexts(inIndex, inDestAppId, Util::IsNullOrEmpty(inInfoText) ? MaybeText() : inInfoText,
+                 inRewardValue))
         RectOf(Item(IMG::reward_icon)).SetAnchoredPosition(ICON_HOME - Vec2{8, 0});
 
     _counter.Stop();
@@ -150,12 +161,14 @@ void CellCrossPromotionInfoEvent::SetInfo(int inIndex, std::string inBannerUrl, 
     SetUrlImages();
 }
 
-void CellCrossPromotionInfoEvent::SetEventData(Callback<> inOnTimerEnd, DateTime (*inGetUTCNow)(), DateTime inEndUTCTime)
+void CellCrossPromotionInfoEvent::SetEventData(Callback<> inOnTimerEnd, DateTime (*inGetUTCNow)(),
+                                               DateTime inEndUTCTime)
 {
     _counter = StartRoutine(Co_EventCounter(inOnTimerEnd, inGetUTCNow, inEndUTCTime));
 }
 
-Routine CellCrossPromotionInfoEvent::Co_EventCounter(Callback<> inOnTimerEnd, DateTime (*inGetUTCNow)(), DateTime inEndUTCTime)
+Routine CellCrossPromotionInfoEvent::Co_EventCounter(Callback<> inOnTimerEnd, DateTime (*inGetUTCNow)(),
+                                                     DateTime inEndUTCTime)
 {
     Show(Item(IMG::TimeBack), true);
     Show(Item(TXT::bg_line), true);

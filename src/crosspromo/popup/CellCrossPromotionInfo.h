@@ -15,7 +15,8 @@ public:
 
     virtual float width() const { return 185; }
     virtual float height() const { return 225; }
-    virtual void SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon, MaybeText inInfoText, MaybeText inRewardValue, MaybeText inButtonLabel, Status inStatus, int inDestAppId);
+    virtual void SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon, MaybeText inInfoText,
+                         MaybeText inRewardValue, MaybeText inButtonLabel, Status inStatus, int inDestAppId);
     /// Lets go of the pictures.
     virtual void Dispose();
     /// What shows a picture is hidden until that has come.
@@ -49,14 +50,25 @@ private:
 class CellCrossPromotionInfoEvent : public CellCrossPromotionInfo {
 public:
     enum class IMG { banner, doing, TimeBack, Event, confirm, reward_icon };
-    enum class TXT { info, event_label, event_label_clock, reward_label, reward_label_won, index, target_name, bg_line };
+    enum class TXT {
+        info,
+        event_label,
+        event_label_clock,
+        reward_label,
+        reward_label_won,
+        index,
+        target_name,
+        bg_line
+    };
     /// What an offer's `badge_label` means.
     enum class LabelStatus { Normal, Update, Events, FeverTime, PreOrder, MAX };
     Image& Item(IMG inId) const { return *m_Img[size_t(inId)]; }
     Label& Item(TXT inId) const { return *m_Txt[size_t(inId)]; }
 
     using CellCrossPromotionInfo::SetInfo;
-    void SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon, const std::string& inInfoText, MaybeText inRewardValue, int inBadgeLabel, bool inIsProgressing, int inDestAppId);
+    void SetInfo(int inIndex, std::string inBannerUrl, std::string inRewardIcon,
+                 const std::string& inInfoText, MaybeText inRewardValue, int inBadgeLabel,
+                 bool inIsProgressing, int inDestAppId);
     /// Starts the countdown.
     void SetEventData(Callback<> inOnTimerEnd, DateTime (*inGetUTCNow)(), DateTime inEndUTCTime);
     void Fields(FieldList& f) override;

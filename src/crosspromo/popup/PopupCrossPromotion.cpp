@@ -11,7 +11,9 @@ namespace {
 /// After the last cell.
 constexpr float END_MARGIN = 10;
 /// By `PopupCrossPromotion::TXT`.
-constexpr const char* HELP_TEXTS[] = {"POPUP_HELP_LABEL", "POPUP_HELP_TITLE", "POPUP_HELP_DESCRIPTION", "POPUP_HELP_INFO_INSTALL", "POPUP_HELP_INFO_MISSION", "POPUP_HELP_INFO_PLAY"};
+constexpr const char* HELP_TEXTS[] = {"POPUP_HELP_LABEL",        "POPUP_HELP_TITLE",
+                                      "POPUP_HELP_DESCRIPTION",  "POPUP_HELP_INFO_INSTALL",
+                                      "POPUP_HELP_INFO_MISSION", "POPUP_HELP_INFO_PLAY"};
 
 int Setting(std::string_view inKey)
 {
@@ -69,11 +71,13 @@ void PopupCrossPromotion::CreateSlots()
 void PopupCrossPromotion::ChoosePromotions()
 {
     const auto all = Manager::GetValidCrossPromotionInfoList(_spOffer ? _spOffer->related_xpromo_id : 0);
-    const int64_t byWeight = Setting("promo_count_by_weight"), inAll = byWeight + Setting("promo_count_by_order");
+    const int64_t byWeight = Setting("promo_count_by_weight"),
+                  inAll = byWeight + Setting("promo_count_by_order");
     std::vector<int> recommended;
     _infoList.clear();
     for (const int app : Manager::GetRecommendXPromoApps()) {
-        const auto first = std::ranges::find_if(all, [=](auto& inPromo) { return inPromo.id != 0 && inPromo.dest_app_id == app; });
+        const auto first = std::ranges::find_if(
+            all, [=](auto& inPromo) { return inPromo.id != 0 && inPromo.dest_app_id == app; });
         if (first != all.end()) {
             _infoList.push_back(*first);
             recommended.push_back(app);
@@ -95,11 +99,13 @@ void PopupCrossPromotion::AddOfferCell()
     auto reward = _spOffer->RewardAmount();
     if (reward)
         reward = "+" + Util::ParseLargeIntValue(*reward);
-    m_LayoutCellEvent->SetInfo(0, _spOffer->banner_url, _spOffer->reward_icon, _spOffer->banner_text, reward, _spOffer->badge_label, record && record->IsRunning(), _spOffer->dest_app_id);
+    m_LayoutCellEvent->SetInfo(0, _spOffer->banner_url, _spOffer->reward_icon, _spOffer->banner_text, reward,
+                               _spOffer->badge_label, record && record->IsRunning(), _spOffer->dest_app_id);
     m_LayoutCellEvent->OnSelected = {this, &PopupCrossPromotion::OnCellSelected};
     _cellList.push_back(m_LayoutCellEvent);
     if (_spOffer->timer == 1)
-        m_LayoutCellEvent->SetEventData({this, &PopupCrossPromotion::SetInfo}, GetNow, DateTime::Parse(_spOffer->ended).value());
+        m_LayoutCellEvent->SetEventData({this, &PopupCrossPromotion::SetInfo}, GetNow,
+                                        DateTime::Parse(_spOffer->ended).value());
 }
 
 void PopupCrossPromotion::AddCell(const Static::Xpromo& inPromo)
@@ -107,12 +113,20 @@ void PopupCrossPromotion::AddCell(const Static::Xpromo& inPromo)
     using Status = CellCrossPromotionInfo::Status;
     const auto* record = Manager::GetUserPromo(inPromo.id);
     const bool isDone = (record && record->IsCompleted()) || !inPromo.IsAvailable(GetNow());
-    const std::string text = isDone ? Manager::GetUIText(Text::Format("APP_{0}_DEFAULT", inPromo.dest_app_id)) : inPromo.banner_text;
+    const std::string text = isDone ? Manager::GetUIText(Text::Format("APP_{0}_DEFAULT", inPromo.dest_app_id))
+                                    : inPromo.banner_text;
     Ref<CellCrossPromotionInfo> cell = m_LayoutCell;
     if (cell->index != cell->FREE)
-        cell = cell->sceneObject().Copy(&Item(RT::container).sceneObject()).GetComponent<CellCrossPromotionInfo>();
-    cell->SetInfo(int(_cellList.size()), inPromo.banner_url, inPromo.reward_icon, Text::Replace(Text::Replace(text, "\\n", "\n"), "\n\n", "\n"), "+" + Util::ParseLargeIntValue(inPromo.reward_value), inPromo.banner_btn,
-                  isDone ? Status::Done : record && record->IsRunning() ? Status::Doing : Status::None, inPromo.dest_app_id);
+        cell = cell->sceneObject()
+                   .Copy(&Item(RT::container).sceneObject())
+                   .GetComponent<CellCrossPromotionInfo>();
+    cell->SetInfo(int(_cellList.size()), inPromo.banner_url, inPromo.reward_icon,
+                  Text::Replace(Text::Replace(text, "\\n", "\n"), "\n\n", "\n"),
+                  "+" + Util::ParseLargeIntValue(inPromo.reward_value), inPromo.banner_btn,
+                  isDone                          ? Status::Done
+                  : record && record->IsRunning() ? Status::Doing
+                                                  : Status::None,
+                  inPromo.dest_app_id);
     cell->OnSelected = {this, &PopupCrossPromotion::OnCellSelected};
     _cellList.push_back(cell);
 }
@@ -136,7 +150,8 @@ void PopupCrossPromotion::SetSlotPosition()
     }
     RectTransform& container = Item(RT::container);
     hang(container, {});
-    container.SetSize(_isVerticalMode ? Vec2{container.Size().x, length + END_MARGIN} : Vec2{length + END_MARGIN, container.Size().y});
+    container.SetSize(_isVerticalMode ? Vec2{container.Size().x, length + END_MARGIN}
+                                      : Vec2{length + END_MARGIN, container.Size().y});
     m_ScrollRect->SetVertical(_isVerticalMode);
     m_ScrollRect->SetHorizontal(!_isVerticalMode);
     OnScrollEventForCover({0, 1});
@@ -169,7 +184,9 @@ void PopupCrossPromotion::OnCellSelected(int inIndex)
     const auto* record = Manager::GetUserPromo(promo.id);
     if ((record && (record->IsRunning() || record->IsCompleted())) || !promo.IsAvailable(GetNow()))
         return LeaveFor(promo.dest_app_id);
-    Manager::RequestUserPromo({this, [this, app = promo.dest_app_id](bool) { LeaveFor(app); }}, std::to_string(promo.id), RequestType::Normal, Server::Path::TreasurePopup_Normal);
+    Manager::RequestUserPromo({this, [this, app = promo.dest_app_id](bool) { LeaveFor(app); }},
+                              std::to_string(promo.id), RequestType::Normal,
+                              Server::Path::TreasurePopup_Normal);
 }
 
 void PopupCrossPromotion::OnOfferSelected()
@@ -178,7 +195,8 @@ void PopupCrossPromotion::OnOfferSelected()
     const int id = _spOffer->related_xpromo_id;
     const auto* record = Manager::GetUserPromo(id);
     if (id > 0 && !record)
-        Manager::RequestUserPromo(done, std::to_string(id), RequestType::SpOffer, Server::Path::TreasurePopup_SpecialOffer);
+        Manager::RequestUserPromo(done, std::to_string(id), RequestType::SpOffer,
+                                  Server::Path::TreasurePopup_SpecialOffer);
     else if (id > 0 && record->IsRunning() && RequestType(record->type) == RequestType::Normal)
         Manager::UpdateUserPromoTypes(done, {record->id});
     else

@@ -16,7 +16,10 @@ public:
     void Fields(FieldList& f) override;
 
 protected:
-    static void Show(const Component& inElement, bool inIsShown) { inElement.sceneObject().SetActive(inIsShown); }
+    static void Show(const Component& inElement, bool inIsShown)
+    {
+        inElement.sceneObject().SetActive(inIsShown);
+    }
     /// In days, or on the last day as a clock.
     static void ShowTimeLeft(TimeSpan inLeft, Label& outDays, Label& outClock);
 

@@ -1,5 +1,4 @@
 #include "engine/network/HttpRequest.h"
-#include "engine/Clock.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"

@@ -1,7 +1,7 @@
 #include "puzzle/session/InGameDataManager.h"
-#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "base/DateTime.h"
 #include "crosspromo/CrossPromoReceiver.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/items/InGameItemManager.h"

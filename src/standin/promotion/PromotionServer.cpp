@@ -16,9 +16,13 @@ constexpr struct {
     std::string_view api;
     const char *list, *statement;
 } CHANGES[] = {
-    {"requestCompleteUserPromos", "xpromo_ids", "UPDATE records SET status = 2, modified = ? WHERE promo_id = ? AND id = ? AND platform_id = ? AND status = 1"},
-    {"updateUserPromoVals", "vals", "UPDATE records SET modified = ?, val = ? WHERE id = ? AND platform_id = ?"},
-    {"updateUserPromoTypes", "types", "UPDATE records SET modified = ?, type = ? WHERE id = ? AND platform_id = ?"},
+    {"requestCompleteUserPromos", "xpromo_ids",
+     "UPDATE records SET status = 2, modified = ? WHERE promo_id = ? AND id = ? AND platform_id = ? AND "
+     "status = 1"},
+    {"updateUserPromoVals", "vals",
+     "UPDATE records SET modified = ?, val = ? WHERE id = ? AND platform_id = ?"},
+    {"updateUserPromoTypes", "types",
+     "UPDATE records SET modified = ?, type = ? WHERE id = ? AND platform_id = ?"},
 };
 
 /// The entries of two lists of a call, side by side.
@@ -48,8 +52,9 @@ PromotionServer::PromotionServer(const std::string& inFile, std::string inAddres
       _scrambler(Json::Parse(Package::Read("CrossPromotion", ".json").value())["scrambler"].Text()),
       _promotions(Tables("")["xpromo"])
 {
-    _file.Run("CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, platform_id TEXT, device TEXT, "
-              "promo_id TEXT, val TEXT, type TEXT, status INTEGER, expired TEXT, created TEXT, modified TEXT)");
+    _file.Run(
+        "CREATE TABLE IF NOT EXISTS records (id INTEGER PRIMARY KEY, platform_id TEXT, device TEXT, "
+        "promo_id TEXT, val TEXT, type TEXT, status INTEGER, expired TEXT, created TEXT, modified TEXT)");
 }
 
 std::string PromotionServer::Answer(std::string_view inApi, std::string_view inBody)
@@ -82,7 +87,8 @@ Json PromotionServer::Tables(const std::string& inDevice) const
     Json tables;
     for (const std::string& path : Package::List("promotion", ".json")) {
         std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", _address);
-        text = Text::Replace(Text::Replace(text, "{sunday}", sunday.ToText()), "{device}", ExtensionMethod::Escape(inDevice));
+        text = Text::Replace(Text::Replace(text, "{sunday}", sunday.ToText()), "{device}",
+                             ExtensionMethod::Escape(inDevice));
         const Json file = Json::Parse(text, path);
         for (const Json& own : file["rows"].Items()) {
             Json row = file["all"];
@@ -145,17 +151,22 @@ void PromotionServer::Begin(const Json& inCall, const std::string& inPromoId, co
         throw std::invalid_argument("there is no such promotion");
     const int days = promotion["expire_day"].Int();
     const std::string expired = days > 0 ? (LocalNow().Midnight() + days * 24h).ToText() : "null";
-    _file.Run("INSERT INTO records SELECT NULL, ?1, ?2, ?3, '0', ?4, 1, ?5, ?6, ?6 WHERE NOT EXISTS (SELECT 1 FROM records "
+    _file.Run("INSERT INTO records SELECT NULL, ?1, ?2, ?3, '0', ?4, 1, ?5, ?6, ?6 WHERE NOT EXISTS (SELECT "
+              "1 FROM records "
               "WHERE platform_id = ?1 AND promo_id = ?3 AND (expired = 'null' OR expired >= ?6))",
-              {inCall["platform_id"].Text(), inCall["device_id"].Text(), inPromoId, inType, expired, LocalNow().ToText()});
+              {inCall["platform_id"].Text(), inCall["device_id"].Text(), inPromoId, inType, expired,
+               LocalNow().ToText()});
 }
 
 Json PromotionServer::RecordsOf(const std::string& inPlayer)
 {
-    constexpr const char* COLUMNS[] = {"id", "platform_id", "promo_id", "val", "type", "status", "expired", "created", "modified"};
+    constexpr const char* COLUMNS[] = {"id",     "platform_id", "promo_id", "val",     "type",
+                                       "status", "expired",     "created",  "modified"};
     Json records = Json::Object();
-    for (const Database::Row& row : _file.Run("SELECT id, platform_id, promo_id, val, type, status, expired, created, modified "
-                                              "FROM records WHERE platform_id = ? ORDER BY id", {inPlayer}))
+    for (const Database::Row& row :
+         _file.Run("SELECT id, platform_id, promo_id, val, type, status, expired, created, modified "
+                   "FROM records WHERE platform_id = ? ORDER BY id",
+                   {inPlayer}))
         for (size_t i = 0; i < row.size(); ++i)
             records.At(row[0]).Set(COLUMNS[i], row[i]);
     return records;
@@ -169,27 +180,38 @@ std::string PromotionServer::StorePage(const std::string& inAppId, const std::st
     const std::string name = RowOf(tables["app"], inAppId)["name"].Text();
     if (name.empty())
         return "";
-    const auto textOf = [&](const std::string& inKey) { return RowOf(tables["ui_text"], inKey)["text"].Text(); };
+    const auto textOf = [&](const std::string& inKey) {
+        return RowOf(tables["ui_text"], inKey)["text"].Text();
+    };
     std::lock_guard lock(_mutex);
     const auto next = NextToPlay(inAppId, inDevice);
-    const std::string link = next ? Text::Format(R"(<a href="/play?app={0}&amp;device={1}">{2}</a>)", inAppId, ExtensionMethod::Escape(inDevice), Text::Replace(next->second["banner_text"].Text(), "\\n", " "))
-                                  : textOf("STORE_NOTHING_TO_DO");
-    return Text::Format(Package::Read("promotion/store", ".html").value(), textOf("XP_APPNAME_" + Text::ToUpper(name)), name, textOf("APP_" + inAppId + "_DEFAULT"), link);
+    const std::string link = next
+                                 ? Text::Format(R"(<a href="/play?app={0}&amp;device={1}">{2}</a>)", inAppId,
+                                                ExtensionMethod::Escape(inDevice),
+                                                Text::Replace(next->second["banner_text"].Text(), "\\n", " "))
+                                 : textOf("STORE_NOTHING_TO_DO");
+    return Text::Format(Package::Read("promotion/store", ".html").value(),
+                        textOf("XP_APPNAME_" + Text::ToUpper(name)), name,
+                        textOf("APP_" + inAppId + "_DEFAULT"), link);
 }
 
 void PromotionServer::Play(const std::string& inAppId, const std::string& inDevice)
 {
     std::lock_guard lock(_mutex);
     if (const auto next = NextToPlay(inAppId, inDevice))
-        _file.Run("UPDATE records SET status = 2, modified = ? WHERE id = ?", {LocalNow().ToText(), next->first});
+        _file.Run("UPDATE records SET status = 2, modified = ? WHERE id = ?",
+                  {LocalNow().ToText(), next->first});
 }
 
 // The table has a game's promotions in the order in which a player would get to them.
-std::optional<std::pair<std::string, Json>> PromotionServer::NextToPlay(const std::string& inAppId, const std::string& inDevice)
+std::optional<std::pair<std::string, Json>> PromotionServer::NextToPlay(const std::string& inAppId,
+                                                                        const std::string& inDevice)
 {
     for (const Json& promotion : _promotions.Items())
         if (promotion["dest_app_id"].Text() == inAppId)
-            for (const auto& row : _file.Run("SELECT id FROM records WHERE device = ? AND promo_id = ? AND status = 1 ORDER BY id DESC", {inDevice, promotion["id"].Text()}))
+            for (const auto& row : _file.Run("SELECT id FROM records WHERE device = ? AND promo_id = ? AND "
+                                             "status = 1 ORDER BY id DESC",
+                                             {inDevice, promotion["id"].Text()}))
                 return std::pair(row[0], promotion);
     return std::nullopt;
 }

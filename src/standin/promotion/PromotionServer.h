@@ -25,7 +25,8 @@ private:
     void Begin(const Json& inCall, const std::string& inPromoId, const std::string& inType);
     Json RecordsOf(const std::string& inPlayer);
     /// The id of the record, and its promotion.
-    std::optional<std::pair<std::string, Json>> NextToPlay(const std::string& inAppId, const std::string& inDevice);
+    std::optional<std::pair<std::string, Json>> NextToPlay(const std::string& inAppId,
+                                                           const std::string& inDevice);
 
     std::mutex _mutex;
     Database _file;

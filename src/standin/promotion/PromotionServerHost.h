@@ -10,7 +10,8 @@ public:
     static constexpr int PORTS_ABOVE = 4;
 
     /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
-    PromotionServerHost(const std::string& inListenAt, int inPort, const std::string& inFile = Disk::DataFolder() + "/promotions.db");
+    PromotionServerHost(const std::string& inListenAt, int inPort,
+                        const std::string& inFile = Disk::DataFolder() + "/promotions.db");
     ~PromotionServerHost() { _host.Close(); }
 
     /// "127.0.0.1:8084"

@@ -18,7 +18,8 @@ public:
     /// "http://127.0.0.1:8080"
     const std::string& Address() const { return _address; }
     httplib::Server& Network() { return *_network; }
-    using Route = std::function<void(const std::string& inPath, const std::string& inBody, httplib::Response&)>;
+    using Route =
+        std::function<void(const std::string& inPath, const std::string& inBody, httplib::Response&)>;
     /// The first route that fits a path answers.
     void Post(const char* inPaths, Route inRoute);
 

@@ -56,7 +56,8 @@ private:
     {
         _badge->transform().SetLocalScale(Scale());
         _badge->sceneObject().SetActive(true);
-        _badge->SetInfo({this, &CrossPromotionScene::ShowPopup}, {this, &CrossPromotionScene::ShowBadge}, Manager::GetValidSpecialOffer());
+        _badge->SetInfo({this, &CrossPromotionScene::ShowPopup}, {this, &CrossPromotionScene::ShowBadge},
+                        Manager::GetValidSpecialOffer());
     }
 
     void ShowPopup()

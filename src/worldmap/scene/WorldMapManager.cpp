@@ -1,7 +1,7 @@
 #include "worldmap/scene/WorldMapManager.h"
-#include "crosspromo/CrossPromoReceiver.h"
 #include "app/bundles/WorldMapAssetBundleManager.h"
 #include "app/scenes/AppManager.h"
+#include "crosspromo/CrossPromoReceiver.h"
 #include "engine/Clock.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Camera.h"

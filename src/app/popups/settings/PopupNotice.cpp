@@ -1,6 +1,6 @@
 #include "app/popups/settings/PopupNotice.h"
-#include "crosspromo/Links.h"
 #include "app/scenes/AppManager.h"
+#include "crosspromo/Links.h"
 #include "engine/Device.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/client/model/ServerModel.h"

@@ -126,8 +126,8 @@ Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
     const auto www = HttpRequest::Post(GetURL(inRequest), inRequest.formData, HEADERS);
     bool isInTime = false;
     co_await www.Co_WaitPatiently(isInTime);
-    const bool isAnswered = isInTime && www.Error().empty() && _modelData &&
-                            ParseResponse(inRequest.api, www, _modelData);
+    const bool isAnswered =
+        isInTime && www.Error().empty() && _modelData && ParseResponse(inRequest.api, www, _modelData);
     if (isAnswered && !_modelData->error) {
         _outcome = SUCCEEDED;
         co_return;

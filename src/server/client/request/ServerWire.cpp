@@ -79,7 +79,8 @@ std::string ServerWire::WriteRequest(const Parameters& inParameters, const std::
            "&_t=" + std::string(KEY_PREFIX) + std::to_string(key) + "&_c=" + CheckValue(text);
 }
 
-std::optional<ServerWire::Parameters> ServerWire::ReadRequest(std::string_view inBody, const std::string& inScrambler)
+std::optional<ServerWire::Parameters> ServerWire::ReadRequest(std::string_view inBody,
+                                                              const std::string& inScrambler)
 {
     const Parameters form = Split(inBody);
     if (form.size() != 3 || form[0].first != "_data" || form[1].first != "_t" || form[2].first != "_c" ||

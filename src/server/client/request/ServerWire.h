@@ -12,7 +12,8 @@ const std::string& GameScrambler();
 /// The body of a POST with these parameters, scrambled with another key each time.
 std::string WriteRequest(const Parameters& inParameters, const std::string& inScrambler = GameScrambler());
 /// None for a damaged body.
-std::optional<Parameters> ReadRequest(std::string_view inBody, const std::string& inScrambler = GameScrambler());
+std::optional<Parameters> ReadRequest(std::string_view inBody,
+                                      const std::string& inScrambler = GameScrambler());
 
 /// What an answer's header "Content-Type" says when its body is packed.
 constexpr const char* PACKED = "custom/gzip";
