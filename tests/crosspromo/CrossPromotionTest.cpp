@@ -190,10 +190,11 @@ TEST_F(Promotions, UprightTheListIsAColumnThatALongDragMovesAndAShortOneTaps)
     EXPECT_FALSE(isOn(PopupCrossPromotion::IMG::Cover_T));
     EXPECT_TRUE(isOn(PopupCrossPromotion::IMG::Cover_B));
     SavePicture("promo-upright");
-    drag(150);
+    const float threshold = float(Pointers::DragThreshold());
+    drag(threshold + 200);
     EXPECT_TRUE(isOn(PopupCrossPromotion::IMG::Cover_T));
     EXPECT_EQ(Opened(), "");
-    drag(30);
+    drag(-threshold - 40);
     EXPECT_NE(Opened(), "");
 }
 

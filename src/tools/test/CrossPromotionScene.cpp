@@ -1,4 +1,5 @@
 #include "app/popups/SimplePopup.h"
+#include "app/startup/StartUp.h"
 #include "crosspromo/CrossPromoReceiver.h"
 #include "crosspromo/Manager.h"
 #include "crosspromo/popup/Badge.h"
@@ -26,6 +27,7 @@ protected:
 private:
     Routine Co_LogIn()
     {
+        StartUp::LoadLocalTables();
         SNS::SetPlatform(SNS::EPlatform::KAKAO);
         SNS::Instance->OnLogout.Add(this, [] { SNS::Instance->Login(); });
         SNS::Instance->Initialize();
