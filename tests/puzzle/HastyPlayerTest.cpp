@@ -85,6 +85,8 @@ TEST(HastyPlayer, BreaksNoBoard)
             }
         }
         FrameLoop::Steps(5);
-        EXPECT_EQ(log.troubles, std::vector<std::string>{});
+        // Some of these boards can't be shuffled into a move, and say so.
+        for (const std::string& line : log.troubles)
+            EXPECT_TRUE(line.starts_with("[NoMoreMove]")) << line;
     }
 }

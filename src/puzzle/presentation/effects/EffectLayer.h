@@ -29,6 +29,8 @@ public:
     void DisplayShuffle(Callback<> onCovered);
     /// Set by the shuffler.
     bool IsShuffling = false;
+    /// The cleaner leaves no flowers: calls back at once.
+    void DisplayCleanerFlowerEffect(Callback<> inCallback) { inCallback(); }
 
     /// A chain of so many special blocks has ended.
     void ShowComboEffect(int inCount);
