@@ -5,8 +5,6 @@
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/Finger.h"
-#include "puzzle/board/Block.h"
-#include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileExporter.h"
@@ -315,20 +313,17 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
     InGameStarter::Start("STAGE_13");
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
-    const auto takesTouches = [] {
-        bool isTaken = false;
-        for (int cell = 44; cell < 55; ++cell) {
-            Finger::Swipe(cell, cell + 11);
-            isTaken |= !BlockStableJudge::CheckStable(true);
-        }
-        return isTaken;
-    };
+    FrameLoop::Steps(300);
+    const int moves = MissionManager::It().RemainTurn();
     for (int i = 0; i < 20; ++i)
         InGameDataManager::It().AddUsedAxItemCount();
     host.lateSeconds = 0.3f;
     host.Expect(GameServerHost::ETrouble::LATE);
     InGameFlowManager::It().ProcessFailStep();
-    EXPECT_FALSE(takesTouches());
+    EXPECT_TRUE(MissionManager::It().PopupOpened);
+    EXPECT_TRUE(Finger::MakeBestMove());
+    FrameLoop::Steps(30);
+    EXPECT_EQ(MissionManager::It().RemainTurn(), moves);
     std::this_thread::sleep_for(std::chrono::milliseconds(500));
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
     EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);

@@ -130,21 +130,23 @@ TEST(Removal, ARainbowThatIsHitAndFindsNoColourGoesAlone)
     EXPECT_EQ(stage.Left(), std::vector<std::string>{"1...1"});
 }
 
+// The scene stays for a while after its reset.
 TEST(Removal, AButterflyDoesNotOutliveItsStage)
 {
     const HeardLog log;
-    for (int frames = 5; frames < 70; frames += 8) {
-        DryStage stage({"1X2.34W56"});
-        const auto whole = stage.Blocks();
-        stage.Touch(12);
-        FrameLoop::Steps(frames);
-        stage.Restart();
-        stage.Run(3);
-        EXPECT_EQ(stage.Blocks(), whole) << frames;
-        stage.Touch(12);
-        FrameLoop::Steps(frames);
-    }
-    FrameLoop::Steps(200);
+    for (int frames = 5; frames < 110; frames += 13)
+        for (const bool isRestart : {true, false}) {
+            DryStage stage({"1X2.34W56"});
+            const auto whole = stage.Blocks();
+            stage.Touch(12);
+            FrameLoop::Steps(frames);
+            InGameManagerHandler::Clear(isRestart);
+            stage.Run(3);
+            if (!isRestart)
+                continue;
+            stage.Restart();
+            EXPECT_EQ(stage.Blocks(), whole) << frames;
+        }
     EXPECT_EQ(log.troubles, std::vector<std::string>{});
 }
 
