@@ -40,6 +40,7 @@ void CrossPromoReceiver::OnInitComplete(bool)
 {
     Manager::AddListener_ShowCompletePopup({this, &CrossPromoReceiver::HandleOnShowCompletePopup});
     Manager::AddListener_SessionCallback({this, &CrossPromoReceiver::OnRefreshedSession});
+    _isListening = true;
     Manager::SendStageClearEvent(ServerModel::Instance().currentStage() - 1);
     Manager::StartSession();
 }
@@ -54,9 +55,13 @@ void CrossPromoReceiver::OnStageEnd(int inPlayStage, int inPlayCount)
     Manager::StartSession();
 }
 
+// A refresh before anybody listens would announce to nobody, and never again.
 void CrossPromoReceiver::OnFocus(bool inHasFocus)
 {
-    inHasFocus ? Manager::StartSession() : Manager::EndSession();
+    if (!inHasFocus)
+        Manager::EndSession();
+    else if (_isListening)
+        Manager::StartSession();
 }
 
 // The listeners end with their owner.

@@ -37,6 +37,6 @@ private:
 
     /// The first is being shown, or is the next.
     std::deque<int> _completed;
-    bool _isAlertOpen = false;
+    bool _isListening = false, _isAlertOpen = false;
     RoutineHandle _showing;
 };

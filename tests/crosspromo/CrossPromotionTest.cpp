@@ -132,7 +132,10 @@ using PromotionsInTheGame = WithPromotions<PlayedStage>;
 TEST_F(Promotions, OneIsBegunInThePopupCompletedInTheStoreAndAnnouncedOnce)
 {
     OpenScene();
+    const Transform& bubble = Scenes::FindObject("Badge")->Find("bubble")->transform();
+    EXPECT_EQ(bubble.LocalScale().x, 0);
     FrameLoop::Steps(600);
+    EXPECT_EQ(bubble.LocalScale().x, 1);
     Save("promo-badge");
     ASSERT_EQ(OpenPopup().Cells().size(), 3u);
     Save("promo-popup");
@@ -299,6 +302,35 @@ TEST_F(Promotions, TheStoreOpensWhenNoAppHasTakenThePlayerAway)
     FrameLoop::Steps(3);
     EXPECT_EQ(Opened(), "http://store/");
     EXPECT_FALSE(Scenes::FindObject("OpenUrlHelper"));
+}
+
+TEST_F(Promotions, AServerThatNeverAnswersHoldsUpNothingButItsOwnCalls)
+{
+    std::atomic<bool> isOver = false;
+    TestServer silent([&](const std::string&) { return isOver.wait(false), std::string(); });
+    const std::shared_ptr<void> release(nullptr, [&](void*) { isOver = true, isOver.notify_all(); });
+    Use(silent.Address("").substr(std::size("http:/")));
+    Start();
+    EXPECT_TRUE(Manager::singleton->serverRequest().IsWaitingForServerResponse());
+    Settle();
+    EXPECT_EQ(Manager::singleton->serverRequest().error().value().code, "-8888");
+    EXPECT_TRUE(HasTheTown() && PopupManager::Instance().hasNoPopup());
+}
+
+TEST_F(Promotions, WhatIsCompletedIsNotLostToAFocusDuringTheStart)
+{
+    Start();
+    Settle();
+    Begin(INSTALL_FARM);
+    promotions.Server().Play("3", Device::UniqueId());
+    MrvSingletonManager::Remove<CrossPromoReceiver>();
+    MrvSingletonManager::Get<CrossPromoReceiver>();
+    RunUntil([] { return !Manager::IsInitialized(); });
+    ComeBack();
+    EXPECT_TRUE(Alert().starts_with("You have installed")) << Alert();
+    Tap("BTN_confirm");
+    Settle();
+    EXPECT_TRUE(Manager::GetUserPromo(INSTALL_FARM)->IsConfirmed());
 }
 
 // The game has started while the promotion server was away.

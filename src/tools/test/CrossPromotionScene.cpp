@@ -20,7 +20,7 @@ protected:
     // The player may be back from another game.
     void OnFocus(bool inHasFocus) override
     {
-        if (inHasFocus)
+        if (inHasFocus && Manager::IsInitialized())
             Manager::StartSession();
     }
 
