@@ -62,6 +62,7 @@ void Manager::Init(InitCallback inOnInit, DEPLOY inDeploy, std::optional<std::st
     it.statics = {};
     it._clientVersion = std::move(inClientVersion);
     it._currentStage = 0;
+    it.isInitDone = false;
     it.CheckErrorListener = inCheckError ? std::move(inCheckError) : CheckError([](auto&) { return true; });
     it._serverRequest->Initialize(singleton, std::move(inDeviceId));
     GetStatics({singleton, &Manager::OnStaticsFetched}, it.statics.GetLocalSavedVersions());
