@@ -11,13 +11,14 @@ import { forgetUnused, versionOf } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
-    [/^drawings\/|^Town\/models\/|\.md$/, null],
+    [/^drawings\/|^Town\/models\/|\.(md|lua)$/, null],
     [/\.models$/, 'models'],
     [/\.abc$/, 'score'],
     [/^served\/.*\.art$/, 'pictures'],
     [/\.art$/, 'sheet'],
     [/\.font$/, 'font'],
     [/^levels\/.*\.txt$/, 'level'],
+    [/\.story$/, 'story'],
     [/^tables\/.*\.json$/, 'table'],
     [/^texts\.json$/, 'texts'],
     [/^Json\/TiledWorldMap\/.*\.json$/, 'map'],
