@@ -6,6 +6,7 @@
 #include "app/scenes/LogoController.h"
 #include "app/startup/StartUp.h"
 #include "app/startup/TitleSceneMain.h"
+#include "app/startup/Waits.h"
 #include "engine/Template.h"
 #include "foundation/GameServices.h"
 #include "foundation/lifetimes/WaitForSignal.h"
@@ -13,6 +14,7 @@
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
+#include "story/script/MRVLuaState.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
 #include "worldmap/scene/WorldMapManager.h"
 
@@ -21,12 +23,29 @@ void OpenBundle(std::string_view inId)
 {
     WorldMapAssetBundleManager::Instance()->LoadAssetBundle(Services.AssetbundleUrl(inId));
 }
+
+// A package that fails is deleted, so that the next start fetches it again.
+bool StartStory()
+{
+    try {
+        MRVLuaStateManager::Instance().Init();
+        return true;
+    } catch (const std::exception& error) {
+        Log::Error(error.what());
+        std::remove(MRVLuaStateManager::PackagePath().c_str());
+        return false;
+    }
+}
 } // namespace
 
 Routine TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES()
 {
     co_await StartUp::Co_DownloadBundles();
-    // Not built yet: the story's script state starts.
+    if (!StartStory()) {
+        co_await StartUp::Co_Alert("E_NETWORK_ERROR");
+        Services.GoToTitle();
+        co_await StartUp::Co_Halt();
+    }
     co_await StartUp::Co_LoadSounds();
 }
 

@@ -15,6 +15,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "storage/UrlImageLoader.h"
+#include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "worldmap/scene/WorldMapManager.h"
 
@@ -103,7 +104,7 @@ Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
     model.RemoveAllListeners();
     SceneParamManager::Instance().Clear();
     WorldMapScriptEventManager::ClearAllEnteranceEvents();
-    // Not built yet: the story forgets its mission's script.
+    MissionScriptEventManager::Instance().Clear();
     WorldMapAssetBundleManager::Instance()->Clear();
     if (WorldMapManager::Instance)
         WorldMapManager::Instance->sceneObject().Destroy();

@@ -114,6 +114,20 @@ void ClearMissions(const PlayerCall& inCall)
         ClearMission(inCall, id);
 }
 
+// For a repair: it costs nothing, and gives nothing.
+void MarkMissionsCleared(const PlayerCall& inCall)
+{
+    if (!inCall.MayRepair())
+        throw Refusal{ERefusal::NOT_ALLOWED, "only a repair may do this"};
+    for (const std::string& id : inCall.Ids("ids")) {
+        MissionStat mission;
+        mission.id = RowOf(inCall, "mission", id)["id"].Text();
+        mission.tm = inCall.now;
+        mission.clear = 1;
+        KeepMission(inCall, mission);
+    }
+}
+
 // ---- Structures and characters: the game says how each of them is now
 
 constexpr const char *STRUCTURES = "structure_stat_set", *CHARACTERS = "character_set",
@@ -149,8 +163,8 @@ void BuySkins(const PlayerCall& inCall)
         const std::string& group = row["target_group_id"].Text();
         auto skins = inCall.player.Get<Skins>(SKINS, group);
         if (!skins.Has(id)) {
-            // In a batch it is the story that gives it.
-            if (!inCall.isInBatch)
+            // The story gives the first of a group, in its batch.
+            if (!inCall.isInBatch || !(skins.empty() || inCall.MayRepair()))
                 inCall.Pay(CountOf(row["price"].Text()));
             skins[id].created = skins[id].tm = Text::FromNumber(inCall.now);
         }
@@ -172,6 +186,7 @@ constexpr PlayerCallRow ROWS[] = {
     {"mission", [](const PlayerCall& inCall) { inCall.player.TellAll("mission_stat_set"); }},
     {"mission/set", StartTimedMission},
     {"mission/clear", ClearMissions},
+    {"mission/test/clear", MarkMissionsCleared},
     {"structure", [](const PlayerCall& inCall) { inCall.player.TellAll(STRUCTURES); }},
     {"structure/set", [](const PlayerCall& inCall) { SetAttributes(inCall, STRUCTURES); }},
     {"character", [](const PlayerCall& inCall) { inCall.player.TellAll(CHARACTERS); }},

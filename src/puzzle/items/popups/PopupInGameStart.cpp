@@ -19,6 +19,7 @@
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
 #include "social/PopupHeartShop.h"
+#include "story/talk/PopupTalkBox.h"
 #include "ui/GaugeBar.h"
 #include "ui/PopupManager.h"
 #include "ui/SoundManager.h"
@@ -110,6 +111,27 @@ void PopupInGameStart::OnItemTouched(const InGameItemTutorial::InGameItemTutoMsg
 
 // ---- Into the stage
 
+namespace {
+constexpr const char* STAGE_OF_THE_CLEANER = "STAGE_3";
+
+void TalkAndStart(const std::string& inStageId)
+{
+    const auto talk = Callback<PopupTalkBox&>::Free([](PopupTalkBox& ioBox) {
+        PopupTalkBox::CharacterInfos cast;
+        cast["CHAR_TUNDO"] = {"CHAR_TUNDO", "talk1", 0, true};
+        ioBox.PlayScript(cast, {}, "CHAR_TUNDO", "", "GAME_START_VACUUM_CLEANER_TALK", "Char_Tundo_Bo@sfx_ui",
+                         0, 1);
+        ioBox.OnEndDialogue.Add(&ioBox, &PopupTalkBox::Exit);
+    });
+    const auto start =
+        Callback<const Hashtable&>::Free([=](const Hashtable&) { InGameStarter::Start(inStageId); });
+    // The heart is paid.
+    if (!PopupManager::Instance().Show<PopupTalkBox>({}, start,
+                                                     {{PopupTalkBox::EParam::C_OPENED_CALLBACK, talk}}))
+        start(Hashtable());
+}
+} // namespace
+
 void PopupInGameStart::StartGame()
 {
     if (!_btnTouchable)
@@ -145,12 +167,14 @@ Routine PopupInGameStart::Co_StartGame()
 {
     co_await AppControllers::Instance().Co_LeftLobby();
     co_await AppControllers::Instance().Co_StartGame();
-    // Not built yet: Tundo's talk before the cleaner's first stage.
     // The scene changes when the popup has gone.
     _callback =
         Callback<const Hashtable&>::Free([before = _callback, stage = StageId()](const Hashtable& inParam) {
             before(inParam);
-            InGameStarter::Start(stage);
+            if (stage == STAGE_OF_THE_CLEANER)
+                TalkAndStart(stage);
+            else
+                InGameStarter::Start(stage);
         });
     Exit();
 }
