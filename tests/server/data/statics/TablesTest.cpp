@@ -139,12 +139,12 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
 TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
 {
     std::vector<std::string> told;
-    int stars = 0;
+    std::map<int, int> stars;
     for (const auto& [id, row] : tables.mission) {
         // A player's world is rebuilt in the order of the table.
         EXPECT_TRUE(row.CheckCompletedPrevMission(told)) << id << " stands before " << row.prev;
         told.push_back(id);
-        stars += row.star;
+        stars[row.area] += row.star;
         ExpectText(row.name, id);
         ExpectText(row.sub_type, id);
         EXPECT_TRUE(BundleOf("mission_icons", id).Get<Sprite>(row.icon)) << id;
@@ -158,7 +158,8 @@ TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
         for (const std::string& scene : row.ScriptNames())
             ExpectTalk(scene);
     }
-    EXPECT_EQ(stars, int(tables.stage.size())) << "each stage brings a star";
+    for (const auto& [area, cost] : stars)
+        EXPECT_EQ(cost, 20) << "area " << area << " has 20 stages, and each brings a star";
     for (const std::string& last : Text::Split(tables.systems.Find("episode_last_mission_ids")->value, ','))
         EXPECT_TRUE(tables.mission.Has(last)) << last;
 }

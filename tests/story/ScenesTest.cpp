@@ -1,0 +1,130 @@
+#include "LongRun.h"
+#include "engine/interface/Label.h"
+#include "story/PlayedStory.h"
+#include "story/talk/PopupTalkBox.h"
+#include "worldmap/map/MapData.h"
+
+class TownScenes : public PlayedStory {};
+
+TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
+{
+    JumpTo("AREA02_LAST_LETTER");
+    LuaState& lua = *MRVLuaStateManager::Instance().Script();
+    Write(
+        "function Names() local all = {} for name in pairs(ScriptSet) do all[name] = true end return all end "
+        "function EventsOf(name) BeginEvent(name) ScriptSet[name].script_start() "
+        "ScriptSet[name].RunCompiledScript() return Events end");
+    const LuaValue names = lua.Call({"Names"});
+    std::vector<std::string> called = {"first_enterance", "pc_idle_script"};
+    for (const auto& [id, row] : Statics::Instance().mission)
+        std::ranges::copy(row.ScriptNames(), std::back_inserter(called));
+    for (const auto& [id, row] : Statics::Instance().character)
+        called.insert(called.end(),
+                      {row.click_script_names, row.IsIdleScriptNull() ? called[0] : row.idle_script_names});
+    for (const auto& [id, entry] : Town().Map().StructureList)
+        for (const auto& [state, script] : entry.ScriptData)
+            called.push_back(script.ScriptName);
+    for (const std::string& name : called)
+        EXPECT_FALSE(names[name].IsNil()) << name;
+
+    std::set<std::string> kinds;
+    for (const auto& [key, isThere] : names.Members()) {
+        const std::string& name = *key.Text();
+        EXPECT_TRUE(Life().LoadEventFromPackage(name)) << name;
+        for (const LuaValue& event : lua.Call({"EventsOf"}, name).Items()) {
+            const std::string& kind = *kinds.insert(*event["eventFunctionName"].Text()).first;
+            const EventParameters p(event["events"]);
+            if (p.Contains("ContentsName") && p.Convert("BubbleType") != "Emotion") {
+                for (const std::string& line : Text::Split(p.Convert("ContentsName"), ','))
+                    EXPECT_TRUE(Services.LocaleText(line)) << line;
+            }
+            if (p.Contains("GroupName")) {
+                EXPECT_TRUE(Statics::Instance().world_structure.First([&](auto& inRow) {
+                    return inRow.selection_group_id == p.Convert("GroupName");
+                })) << name;
+            }
+            if (kind == "ActorMoving") {
+                const Vec2 cell = p.Convert("IndexGrid", Vec2());
+                EXPECT_TRUE(Things().GetTile(int(cell.x), int(cell.y))->walkable)
+                    << name << " " << p.Convert("IndexGrid");
+            }
+        }
+    }
+    EXPECT_EQ(kinds.size(), ScriptEventKind::All().size() - 2) << "all but the two that never end";
+}
+
+TEST_F(TownScenes, ANewSceneTakesItsActorsAndATapDoesNotRepeatItself)
+{
+    JumpTo("AREA01_LETTERS");
+    Life().StopIdleEvent();
+    std::vector<bool> ends;
+    const Callback<bool> note(&Town(), [&](bool inIsComplete) { ends.push_back(inIsComplete); });
+    EXPECT_TRUE(Life().PlayScriptEvent(note, "AT_SCHOOL", false));
+    EXPECT_FALSE(Life().PlayScriptEvent({}, "AT_SCHOOL", false));
+    Life().PlayCharacterClickEvent("CHAR_POKKO");
+    EXPECT_EQ(ends, std::vector{false});
+    EXPECT_FALSE(Life().HasCharacterPlayingEventScirpt("CHAR_BRUMBLE"));
+    Friend("CHAR_TUNDO")->fixedStatus = true;
+    EXPECT_FALSE(Life().PlayScriptEvent({}, "AT_SLIDE", true));
+    EXPECT_TRUE(Life().HasCharacterPlayingEventScirpt("CHAR_POKKO"));
+}
+
+TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
+{
+    JumpTo("AREA02_LAST_LETTER");
+    const HeardLog log;
+    const size_t subscribers = Town().Updater.Count();
+    for (int minute = 0; minute < Rounds(1, 60); ++minute) {
+        LookAt(Things().GetObject(minute % 2 ? "KIOSK" : "FOUNTAIN")->CameraPivotPos().XY());
+        int begun = 0;
+        bool wasBusy = true;
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            FrameLoop::Step();
+            const bool isBusy =
+                std::ranges::any_of(std::array{"CHAR_POKKO", "CHAR_BRUMBLE", "CHAR_TUNDO"},
+                                    [](auto inId) { return Life().HasCharacterPlayingEventScirpt(inId); });
+            begun += isBusy && !wasBusy;
+            wasBusy = isBusy;
+        }
+        ASSERT_GT(begun, 0) << "minute " << minute;
+    }
+    EXPECT_LE(Town().Updater.Count(), subscribers + 5);
+    EXPECT_LE(Town().BubbleUITransform()->ChildCount(), 5u);
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
+TEST_F(TownScenes, ALongLineIsPagedAndEndsOnce)
+{
+    std::string text, read;
+    for (int word = 0; word < 60; ++word)
+        text += Text::Format("word{0} ", word);
+    PopupManager::Instance().Show<PopupTalkBox>();
+    FrameLoop::Steps(20);
+    const auto box = PopupManager::Instance().GetPopup<PopupTalkBox>();
+    int ends = 0, pages = 0;
+    box->PlayScript({}, {}, "CHAR_POKKO", "", text, "", 0, 0.1f);
+    box->OnEndDialogue.Add(&*box, [&] { ++ends; });
+    for (; ends == 0 && pages < 20; ++pages) {
+        FrameLoop::Steps(20);
+        box->Skip();
+        read += box->sceneObject().FindAnywhere("text")->GetComponent<Label>()->GetText();
+        box->ShowNext();
+    }
+    EXPECT_GT(pages, 2);
+    EXPECT_EQ(read, text);
+    box->Exit();
+    FrameLoop::Steps(30);
+    EXPECT_FALSE(box);
+    EXPECT_EQ(ends, 1);
+}
+
+TEST_F(TownScenes, OnlyTheFirstSkinOfAGroupIsAGift)
+{
+    const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
+    MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
+    ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+    Send({Server::skin_buySkin("FLOWERS_ROSES", false)});
+    EXPECT_EQ(model.user_attr->cash, 1000);
+    Send({Server::skin_buySkin("FLOWERS_TULIPS", true)});
+    EXPECT_EQ(model.user_attr->cash, 850);
+}

@@ -1,0 +1,195 @@
+#include "LongRun.h"
+#include "base/Random.h"
+#include "engine/interface/Label.h"
+#include "story/PlayedStory.h"
+#include "story/script/BaseScriptEventData.h"
+#include "story/talk/PopupTalkBox.h"
+#include "worldmap/map/MapData.h"
+
+class Story : public PlayedStory {
+protected:
+    /// The player of these tests has paid for them, but hasn't seen them.
+    static constexpr const char* OPENING[] = {"AREA01_ARRIVAL", "AREA01_ABORTWORK_BROKENWOOD"};
+
+    int Stars() const { return model.user_attr->star; }
+    static bool IsDone(std::string_view inMission)
+    {
+        return MissionEventManager::IsCompleteMission(inMission);
+    }
+    static void ExpectNobodyInAWall(const std::string& inWhen)
+    {
+        for (const auto& [id, who] : Town().CharacterManager()->CharacterObjectList()) {
+            const TileIndexer cell = ExtensionMethod::ConvertToIndex(who->isoTransform()->Position());
+            EXPECT_TRUE(!who->IsEnable() || Things().GetTile(cell.x, cell.y)->walkable)
+                << id << " " << inWhen;
+        }
+    }
+};
+
+TEST_F(Story, IsPlayedToItsEndAndARepairGivesTheSameTown)
+{
+    const HeardLog log;
+    for (const char* mission : OPENING)
+        Play(mission);
+    while (NextMission() != "AREA02_LAST_LETTER" && !HasFailure()) {
+        const std::string mission = NextMission();
+        Play(mission, [&, isFast = Stars() % 3 != 0] {
+            Runner().SetFastFoward(isFast);
+            GoOn();
+        });
+        EXPECT_EQ(Clock::Scale(), 1);
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << mission;
+        ExpectNobodyInAWall("after " + mission);
+    }
+    EXPECT_EQ(Stars(), STARS - 39);
+    EXPECT_EQ(Things().GetObject("LIGHTHOUSE")->CurrentAniId(), "Idle_1");
+    EXPECT_FALSE(Things().GetObject("DRIFTWOOD_1"));
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+
+    const std::string played = Records();
+    host.Server().SetFlag(Services.UserId(), PlayerCall::REPAIR_FLAG, "AREA02_LAST_LETTER");
+    Send({Server::structure_reset(), Server::character_reset(), Server::userflag()});
+    Services.GoToTitle();
+    RunUntil([&] { return HurryThroughTitle(), model.structure_stat_set.Has("SEAL"); });
+    PassTitle();
+    EXPECT_EQ(Records(), played);
+    EXPECT_FALSE(model.user_flag_set.Has(PlayerCall::REPAIR_FLAG));
+
+    const int cash = model.user_attr->cash;
+    Play("AREA02_LAST_LETTER");
+    EXPECT_EQ(model.user_attr->cash, cash + 200);
+    EXPECT_EQ(NextMission(), "");
+}
+
+// To look at: build/pictures/story, under --long: each time that a scene waits and every so often between.
+TEST_F(Story, IsSeenAsStripsOfPictures)
+{
+    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures/story";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    int shots = 0, idle = 0;
+    const auto watch = [&] {
+        const bool waits = Awaited() && (!Town().IsSkinSelectionActive() || idle > 60);
+        if (waits || ++idle > 80) {
+            Screen::SavePicture(folder / Text::Format("{0:000}.png", ++shots));
+            idle = 0;
+        }
+        if (waits)
+            GoOn();
+    };
+    for (const char* mission : OPENING)
+        Play(mission, watch);
+    for (int left = Rounds(0, 99); left > 0 && !NextMission().empty(); --left)
+        Play(NextMission(), watch);
+}
+
+TEST_F(Story, AKillOrTheBackKeyAtAnyMomentLeavesAMissionWholeOrUndone)
+{
+    JumpTo("AREA01_MAILBOX");
+    Random::Seed(5);
+    for (int round = 0; round < Rounds(3, 30) && !NextMission().empty() && !HasFailure(); ++round) {
+        const std::string mission = NextMission(), before = Records();
+        const int stars = Stars();
+        Choose(mission);
+        for (int frames = Random::Int(1, 100); frames > 0 && Runner().playingEvent(); --frames)
+            FrameLoop::Step();
+        Runner().SetFastFoward(true);
+        Restart();
+        EXPECT_EQ(Records(), before) << mission;
+        EXPECT_EQ(Stars(), stars);
+        EXPECT_EQ(Clock::Scale(), 1);
+
+        Play(mission, [] {
+            if (Random::Int(0, 20) == 0) {
+                PressBack();
+                PopupManager::Instance().OnAndroidBackButton();
+            }
+            GoOn();
+        });
+        EXPECT_TRUE(model.mission_stat_set.Has(mission));
+        ExpectNobodyInAWall("after " + mission);
+    }
+}
+
+TEST_F(Story, ARefusedBatchLeadsToTheTitleAndChangesNothing)
+{
+    JumpTo("AREA01_MAILBOX");
+    const std::string before = Records();
+    Choose("AREA01_WATER"); // The weeds come first.
+    Runner().SetFastFoward(true);
+    RunUntil([] { return GoOn(), PopupManager::Instance().GetPopup<PopupSimple>(); });
+    GoOnUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
+    PassTitle();
+    EXPECT_FALSE(isOver);
+    EXPECT_EQ(Clock::Scale(), 1);
+    EXPECT_EQ(Records(), before);
+    EXPECT_EQ(Things().GetObject("FOUNTAIN")->CurrentAniId(), "Asleep_1");
+}
+
+TEST_F(Story, AMissionThatTakesTimeIsFreeOnceThatIsOver)
+{
+    JumpTo("AREA01_CARROTS");
+    Play("AREA01_CARROTS");
+    EXPECT_TRUE(model.mission_stat_set.Find("AREA01_CARROTS")->playingTimeMission());
+    EXPECT_EQ(Things().GetObject("CARROT_FIELD")->CurrentAniId(), "Grow_1");
+    host.Server().SkipTime(901);
+    Send({Server::message_stat()});
+    Play("AREA01_CARROTS");
+    EXPECT_TRUE(IsDone("AREA01_CARROTS"));
+    EXPECT_EQ(Stars(), STARS - 1);
+    EXPECT_EQ(model.user_attr->cash, 1000);
+}
+
+TEST_F(Story, AFaultyScriptNeverLocksTheTown)
+{
+    JumpTo("AREA01_MAILBOX");
+    const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
+    MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
+    ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+    const struct {
+        const char *mission, *steps;
+        bool isCommitted;
+    } CASES[] = {
+        {"AREA01_MAILBOX", "event 'CameraFade' { FadeType = 'Sideways' }", false},
+        {"AREA01_MAILBOX", "build 'MAILBOX', function() error 'oops' end", false},
+        {"AREA01_MAILBOX",
+         "look '900,900', event 'ShowCutScene' {}, picture 'nothing', event 'TalkBox' { Motion = "
+         "'CHAR_NOBODY:talk1:True:0,CHAR_POKKO:talk1:True:10', Background = 'nothing:LEFT' }",
+         true},
+        {"AREA01_WEEDS", "", true},
+    };
+    for (const auto& [mission, steps, isCommitted] : CASES) {
+        const HeardLog log;
+        Write(Text::Format("ScriptSet.{0} = nil; scene '{0}' {{ {1} }}", mission, steps));
+        Play(mission);
+        EXPECT_EQ(IsDone(mission), isCommitted) << steps;
+        EXPECT_FALSE(log.troubles.empty()) << steps;
+        RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    }
+}
+
+TEST_F(Story, APackageThatFailsIsFetchedAgain)
+{
+    const std::string file = MRVLuaStateManager::PackagePath(), whole = *Disk::Read(file);
+    EXPECT_EQ(whole.find("scene"), whole.npos);
+    Disk::Write(file, "error 'damaged'");
+    Services.GoToTitle();
+    RunUntil([] { return HurryThroughTitle(), PopupManager::Instance().GetPopup<PopupSimple>(); });
+    EXPECT_FALSE(Disk::Read(file));
+    GoOnUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    PassTitle();
+    EXPECT_EQ(Disk::Read(file), whole);
+}
+
+TEST_F(Story, TundoTalksBeforeTheThirdStage)
+{
+    SkipTo(3);
+    InGame::IsInitialized = false;
+    Tap("_btnStartStage");
+    Tap("start");
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupTalkBox>() && Awaited(); });
+    EXPECT_TRUE(IsHome());
+    Save("story-cleaner-talk");
+    GoOn();
+    RunUntil([] { return InGame::IsInitialized; });
+}
