@@ -14,6 +14,7 @@
 #include "payment/store/PaymentNativeExtension.h"
 #include "standin/store/TestStorePlugin.h"
 #include "storage/UrlImageLoader.h"
+#include "story/talk/DialoguePopup.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/scene/WorldMapManager.h"
@@ -103,8 +104,15 @@ bool PlayedGame::HasTheTown()
            town->worldMapUI().isBottomUIShowing() && WorldTouchController::Instance()->TouchEnable();
 }
 
+void PlayedGame::LeaveTalk()
+{
+    if (const auto talk = PopupManager::Instance().GetPopup<DialoguePopup>())
+        talk->OnAndroidBackbutton();
+}
+
 void PlayedGame::HurryThroughTitle(bool inIsGuest)
 {
+    LeaveTalk();
     if (Scenes::ActiveName() == ResourceName::SCENE_INTRO && !LoadingManager::Instance().IsShowing())
         return Scenes::FindComponent<IntroManager>()->OnNextScene();
     if (Scenes::ActiveName() != ResourceName::SCENE_TITLE)

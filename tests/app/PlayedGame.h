@@ -70,6 +70,8 @@ protected:
     static constexpr int FIRST_STAGE = 2;
     /// Closes all that the town has to tell on his arrival.
     static void SettleIn();
+    /// Leaves a talk, if one is open.
+    static void LeaveTalk();
     /// Its bars are there, and fingers count.
     static bool HasTheTown();
     /// The title comes with the next frames. Without inHasAgreed as on a new device, with both agreements.

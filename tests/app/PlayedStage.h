@@ -46,7 +46,10 @@ protected:
     }
     static void RunUntilReady()
     {
-        RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
+        RunUntil([] {
+            LeaveTalk();
+            return InGame::IsInitialized && BlockStableJudge::It().IsStable();
+        });
     }
     /// As if the last move had brought all that was missing.
     static void Win()

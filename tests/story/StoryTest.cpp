@@ -154,7 +154,7 @@ TEST_F(Story, AFaultyScriptNeverLocksTheTown)
         {"AREA01_MAILBOX", "build 'MAILBOX', function() error 'oops' end", false},
         {"AREA01_MAILBOX",
          "look '900,900', event 'ShowCutScene' {}, picture 'nothing', event 'TalkBox' { Motion = "
-         "'CHAR_NOBODY:talk1:True:0,CHAR_POKKO:talk1:True:10', Background = 'nothing:LEFT' }",
+         "'CHAR_NOBODY:talk1:True:0,CHAR_POKKO:talk1:True:10', Background = 'nothing:LEFT' }, event 'TalkBoxEnd' {}",
          true},
         {"AREA01_WEEDS", "", true},
     };

@@ -11,6 +11,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/lifetimes/WaitForSignal.h"
 #include "foundation/settings/ResourceName.h"
+#include "server/client/local/UserDataManager.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
@@ -52,6 +53,8 @@ Routine TitleSceneMain::PROC_DOWNLOAD_ASSETBUNDLES()
 Routine TitleSceneMain::PROC_PRELOAD()
 {
     WorldMapUserFlagDataManager::Instance().Init();
+    // After a repair, or for another account, other friends live in the town than at the last pass.
+    UserDataManager::Instance().Init();
     for (const auto& [id, character] : ServerModel::Instance().character_set)
         if (const auto* row = Statics::Instance().character.Find(id); row && character.Visible)
             OpenBundle(row->resource_id);

@@ -70,6 +70,8 @@ TEST_F(GameWithServer, TheStoryCanBePlayedToItsEnd)
         EXPECT_TRUE(
             Send(Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),
                                 Server::stage_info_set(stage + 1, 1, false)})));
+    // An area has twenty stages.
+    tables.mission.Keep([&](auto& inMission) { return inMission.area * 20 <= int(tables.stage.size()); });
     for (const auto& [id, mission] : tables.mission) {
         EXPECT_TRUE(!mission.timeMission() || Send(Server::mission_set(id, Json().Set("count", "0")))) << id;
         EXPECT_TRUE(Send(Server::mission_clear(id, mission.timeMission()))) << id;

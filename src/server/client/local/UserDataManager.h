@@ -22,6 +22,8 @@ public:
     };
 
     static UserDataManager& Instance();
+    /// From the player's records as they are now.
+    void Init();
     /// The next who asks gets what the server told.
     void ResetData() { _isInited = false; }
 
@@ -40,7 +42,6 @@ public:
     void ClearStage() {}
 
 private:
-    void Init();
 
     bool _isInited = false;
     std::vector<UserWorldCharacter> _userCharacterList;
