@@ -71,6 +71,8 @@ protected:
             inEachFrame();
             FrameLoop::Step();
         }
+        if (!isOver)
+            Save("story-stuck");
         for (const int64_t id : Runner().PlayingPlayDataIds())
             ADD_FAILURE() << "It waits for event " << id << ", "
                           << (*Runner().PlayDataList().Find(id))->Kind().name;

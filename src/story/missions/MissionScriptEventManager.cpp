@@ -81,11 +81,6 @@ MissionScriptEventManager& MissionScriptEventManager::Instance()
     return KeptInstance<MissionScriptEventManager>("[SCRIPT_EVENT_MANAGER]");
 }
 
-void MissionScriptEventManager::OnCreate()
-{
-    Services.IsStoryPlaying = [runner = Ref(this)] { return runner && runner->playingEvent(); };
-}
-
 // ---- A chain of missions
 
 void MissionScriptEventManager::StartMission(Callback<> inCallback, int inAreaId,
@@ -198,6 +193,7 @@ bool MissionScriptEventManager::LoadEventFromPackage(const std::string& inScript
 void MissionScriptEventManager::StartEvent(Callback<bool> inCompleteCallback)
 {
     Log::Info("START SCRIPT EVENT");
+    Services.IsStoryPlaying = [runner = Ref(this)] { return runner && runner->playingEvent(); };
     RemoveUpdater();
     if (WorldMapManager::Instance)
         WorldMapManager::Instance->Updater.Add(this, &MissionScriptEventManager::Updater);

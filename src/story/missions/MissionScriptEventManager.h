@@ -48,7 +48,6 @@ public:
     const std::vector<int64_t>& PlayingPlayDataIds() const { return _scriptEvent.PlayingPlayDataIds(); }
 
 protected:
-    void OnCreate() override;
     void OnDestroy() override { RemoveUpdater(); }
 
 private:
