@@ -76,6 +76,8 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
     const size_t subscribers = Town().Updater.Count();
     for (int minute = 0; minute < Rounds(1, 60); ++minute) {
         LookAt(Things().GetObject(minute % 2 ? "KIOSK" : "FOUNTAIN")->CameraPivotPos().XY());
+        // The friends go only to things that were in view when the player last got the town back.
+        Life().StartIdleEvent();
         int begun = 0;
         bool wasBusy = true;
         for (int frame = 0; frame < 60 * 60; ++frame) {
