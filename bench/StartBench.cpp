@@ -1,3 +1,4 @@
+#include "Allocations.h"
 #include "app/scenes/LoadingManager.h"
 #include "app/startup/AppServices.h"
 #include "app/startup/TitleObjects.h"
@@ -6,13 +7,24 @@
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
+#include "engine/draw/Gpu.h"
+#include "engine/draw/Painter.h"
+#include "engine/draw/Recording.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Worker.h"
 #include "foundation/settings/ResourceName.h"
+#include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
+#include "server/data/statics/Statics.h"
 #include "standin/desktop/Desktop.h"
 #include "standin/server/GameServerHost.h"
+#include "ui/PopupManager.h"
+#include "worldmap/camera/WorldCameraController.h"
+#include "worldmap/objects/WorldObjectManager.h"
+#include "worldmap/scene/WorldMapManager.h"
 #include <benchmark/benchmark.h>
+#include <epoxy/gl.h>
 #include <filesystem>
 #include <unistd.h>
 
@@ -54,35 +66,109 @@ bool PassTitle()
     return TitleSceneMain::IsInitialized;
 }
 
-// All steps of the title for a player who was here before, with the server's share of the work. Frames don't
-// wait for the clock, and nothing is drawn.
-void TitleAtASecondStart(benchmark::State& inState)
-{
-    const auto home =
-        std::filesystem::temp_directory_path() / ("puzzle-game-title-" + std::to_string(getpid()));
-    Disk::SetHome(home.string());
-    const Log::Handler log = Log::SetHandler([](ELogType, std::string_view) {});
+/// A device on which the game has been started once, with a server of its own.
+class Device {
+public:
+    Device()
     {
-        const GameServerHost host(GameServerHost::THIS_MACHINE, 0);
-        ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+        ApiSpec::Instance().ServerUrl() = _host.Address() + "/";
         Desktop::Install();
         ProvideAppServices();
         Clock::FixDelta(1 / 60.0f);
         TitleSceneLoader::HasShownLogos = true;
         for (const char* agreement : {"MRV.RequestPermission", "MRV.PolicyAgreement"})
             Preferences::Set(agreement, 1);
-        bool isThrough = PassTitle();
-        for (auto _ : inState)
-            isThrough = isThrough && PassTitle();
-        if (!isThrough)
-            inState.SkipWithError("the title got stuck");
-        LoadingManager::Instance().sceneObject().DestroyNow();
-        Scenes::Unload(ResourceName::SCENE_TITLE);
-        FrameLoop::Step();
+        isThrough = PassTitle();
     }
-    Log::SetHandler(log);
-    Worker::Finish();
-    std::filesystem::remove_all(home);
+    ~Device()
+    {
+        LoadingManager::Instance().sceneObject().DestroyNow();
+        Scenes::Unload(Scenes::ActiveName());
+        FrameLoop::Step();
+        Log::SetHandler(_log);
+        Worker::Finish();
+        std::filesystem::remove_all(_home);
+    }
+    bool isThrough = false;
+
+private:
+    static std::string NewHome()
+    {
+        const auto home =
+            std::filesystem::temp_directory_path() / ("puzzle-game-title-" + std::to_string(getpid()));
+        Disk::SetHome(home.string());
+        return home.string();
+    }
+    const std::string _home = NewHome();
+    const Log::Handler _log = Log::SetHandler([](ELogType, std::string_view) {});
+    const GameServerHost _host{GameServerHost::THIS_MACHINE, 0};
+};
+
+// All steps of the title for a player who was here before, the town's load and the server's share of the work
+// among them. Frames don't wait for the clock, and nothing is drawn.
+void TitleAtASecondStart(benchmark::State& inState)
+{
+    Device device;
+    for (auto _ : inState)
+        device.isThrough = device.isThrough && PassTitle();
+    if (!device.isThrough)
+        inState.SkipWithError("the title got stuck");
 }
 BENCHMARK(TitleAtASecondStart)->Unit(benchmark::kMillisecond)->UseRealTime();
+
+/// With all areas open and everything in them awake. False when the player doesn't get there.
+bool EnterTheWholeTown()
+{
+    Server::batch({Server::stage_attr_set(1, Json().Set("cash", "0").Set("star_cnt", "1")),
+                   Server::stage_info_set(5, 2, false),
+                   Server::mission_clear("AREA01_ARRIVAL,AREA01_ABORTWORK_BROKENWOOD", false)})
+        .Send();
+    FrameLoop::Steps(120);
+    if (!PassTitle())
+        return false;
+    for (int frame = 0; frame < 900; ++frame) {
+        FrameLoop::Step();
+        if (const auto popup = PopupManager::Instance().topPopup())
+            popup->OnAndroidBackbutton();
+    }
+    if (Scenes::ActiveName() != ResourceName::SCENE_WORLDMAP)
+        return false;
+    for (const auto& [id, row] : Statics::Instance().world_structure)
+        WorldMapManager::Instance->ObjectManager()->CreateObject(row, WorldObjectManager::IDLE_KEY, 0, {});
+    WorldCameraController::Instance()->DoZoom(0, 1, EEase::LINEAR, {});
+    FrameLoop::Steps(120);
+    return true;
+}
+
+// Updating, preparing and submitting a frame of the town at the widest zoom, at rest (0) and while the camera
+// circles (1). The time is this thread's; painting the pixels is the graphics card's work.
+void TownFrame(benchmark::State& inState)
+{
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    const Device device;
+    if (!device.isThrough || !EnterTheWholeTown())
+        return inState.SkipWithError("the town wasn't reached");
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    WorldCameraController& camera = *WorldCameraController::Instance();
+    const Vec2 middle = camera.CameraPosition().XY();
+    size_t steps = 0;
+    float angle = 0;
+    Gpu::Play(Painter::DrawScene(), screen.Get());
+    const int64_t allocations = ALLOCATIONS;
+    for (auto _ : inState) {
+        if (angle += 0.02f; inState.range(0))
+            camera.DoMove(0, middle.x + 700 * std::cos(angle), middle.y + 400 * std::sin(angle),
+                          EEase::LINEAR, {});
+        FrameLoop::Step();
+        const Recording& recording = Painter::DrawScene();
+        Gpu::Play(recording, screen.Get());
+        steps = std::max(steps, recording.steps.size());
+        inState.PauseTiming();
+        glFinish();
+        inState.ResumeTiming();
+    }
+    inState.counters["steps"] = double(steps);
+    inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
+}
+BENCHMARK(TownFrame)->Arg(0)->Arg(1)->Iterations(300)->Unit(benchmark::kMillisecond);
 } // namespace

@@ -6,6 +6,7 @@
 #include "events/popups/PopupWinEvent.h"
 #include "payment/PlayedShops.h"
 #include "payment/PopupPaymentSuccess.h"
+#include "puzzle/items/popups/PopupInGameStart.h"
 #include "server/data/statics/Statics.h"
 #include "standin/server/Mailbox.h"
 
@@ -61,7 +62,11 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
     SkipTo(3);
     RewardsOfAClear(9);
     Save("banners");
-    TapBanner(BANNER_ID_COLLECT_WAFFLE);
+    // The stage's popup leads there too.
+    PopupManager::Instance().Show<PopupInGameStart>({}, {}, {{PopupInGameStart::EParam::STAGE_ID, ResourceName::GetStageID(3)}});
+    Await<PopupInGameStart>();
+    FrameLoop::Steps(120);
+    TapOnTop("event");
     Await<PopupEventCollect>();
     FrameLoop::Steps(90);
     Save("collect");

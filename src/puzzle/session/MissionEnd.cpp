@@ -57,6 +57,7 @@ bool IsReminderDue()
 
 void MissionManager::ClearStage(Callback<> onLeaving)
 {
+    // Not built yet: the tester and the level editor, and the ways back to them.
     if (GameConfig::IsTester())
         return OnStageCleared(true, onLeaving);
     AnalyticsManager::Level_N_Clear(TrimmedStageId());

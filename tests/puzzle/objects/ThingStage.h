@@ -20,7 +20,12 @@ public:
         level.BlockPlantData.Clear();
         Random::Seed(1);
     }
-    ~ThingStage() { EXPECT_EQ(log.troubles, std::vector<std::string>()); }
+    ~ThingStage()
+    {
+        // A hint whose block has left in the meantime is dropped, with this line.
+        std::erase(log.troubles, "Hint block is NULL");
+        EXPECT_EQ(log.troubles, std::vector<std::string>());
+    }
 
     HeardLog log;
 

@@ -128,9 +128,8 @@ void CleanerEnergyManager::SendCleaner(Callback<> onCreated)
         }
         return CreateNextCleaner(onCreated);
     }
+    // Not built yet: the level editor's log tool is told how many cleaners were made.
     LayerManager::It().InGameUI->FlyCleaner(target, {this, [=, this] {
-                                                         // Not built yet: the level editor's log tool is told
-                                                         // how many cleaners were made.
                                                          _robotCleanerPosFinder->RemoveCurrentTarget(target);
                                                          CreateNextCleaner(onCreated);
                                                      }});

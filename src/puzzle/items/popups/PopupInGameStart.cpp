@@ -5,6 +5,7 @@
 #include "engine/Template.h"
 #include "engine/interface/CanvasPart.h"
 #include "events/EventController.h"
+#include "events/popups/PopupEventCollect.h"
 #include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -39,7 +40,7 @@ void PopupInGameStart::PrevOpen()
     InGameStarter::Load(StageId());
     _panel->Show(ResourceName::GetReverseStageID(StageId()), "POPUP_TEXT_START",
                  {this, &PopupInGameStart::OpenItemShop});
-    ShowCollectedWaffles();
+    OBJ_event_bubble->SetActive(false);
     CheckItemTutorial();
 }
 
@@ -47,6 +48,7 @@ void PopupInGameStart::PostOpen()
 {
     MrvPopup::PostOpen();
     _panel->PlayEntrance({this, [this] {
+                              SetMyWaffleCount();
                               if (!_ingameItemTutorial)
                                   return;
                               _ingameItemTutorial->RunTutorial(_tutoItemId);
@@ -55,10 +57,25 @@ void PopupInGameStart::PostOpen()
                           }});
 }
 
-void PopupInGameStart::ShowCollectedWaffles()
+static const ServerStatics::Events* CollectionEvent()
 {
-    const auto* event =
-        EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+    return EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES);
+}
+
+void PopupInGameStart::OnClickGotoEventWaffle()
+{
+    if (const auto* event = CollectionEvent()) {
+        const DateTime end = DateTime::Parse(event->ui_out).value_or(DateTime());
+        PopupManager::Instance().Reserve<PopupEventCollect>({}, {}, {{"endtime", end.ToText()}});
+        return Exit();
+    }
+    SimplePopup::Alert("POPUP_COMMON_EVENT_DONE");
+    OBJ_event_bubble->SetActive(false);
+}
+
+void PopupInGameStart::SetMyWaffleCount()
+{
+    const auto* event = CollectionEvent();
     OBJ_event_bubble->SetActive(event);
     if (!event)
         return;
@@ -72,6 +89,8 @@ void PopupInGameStart::OnButtonEvent(Ref<Button> inButton)
 {
     if (inButton == _panel->StartButton())
         StartGame();
+    else if (&inButton->sceneObject() == &*OBJ_event_bubble)
+        OnClickGotoEventWaffle();
     else
         Exit();
 }

@@ -14,6 +14,9 @@ public:
     bool TopUIEnable() const override { return false; }
     bool BottomUIEnable() const override { return false; }
 
+    /// From the bubble to the event that it tells of.
+    void OnClickGotoEventWaffle();
+
     void OnButtonEvent(Ref<Button> inButton) override;
     void OnAndroidBackbutton() override;
     void Fields(FieldList& f) override;
@@ -23,7 +26,7 @@ protected:
     void PostOpen() override;
 
 private:
-    void ShowCollectedWaffles();
+    void SetMyWaffleCount();
     void CheckItemTutorial();
     void OnItemTouched(const InGameItemTutorial::InGameItemTutoMsg& inMessage);
     void StartGame();
