@@ -140,8 +140,9 @@ bool EnterTheWholeTown()
     return true;
 }
 
-// Updating, preparing and submitting a frame of the town at the widest zoom, at rest (0) and while the camera
-// circles (1). The time is this thread's; painting the pixels is the graphics card's work.
+// Updating and preparing a frame of the town at the widest zoom, at rest and while the camera circles. Where
+// no graphics card is, submitting it includes the driver's work on the corners. Friends and animals come and
+// go.
 void TownFrame(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
@@ -154,21 +155,28 @@ void TownFrame(benchmark::State& inState)
     size_t steps = 0;
     float angle = 0;
     Gpu::Play(Painter::DrawScene(), screen.Get());
-    const int64_t allocations = ALLOCATIONS;
+    int allocatingFrames = 0;
     for (auto _ : inState) {
+        const int64_t allocations = ALLOCATIONS;
         if (angle += 0.02f; inState.range(0))
             camera.DoMove(0, middle.x + 700 * std::cos(angle), middle.y + 400 * std::sin(angle),
                           EEase::LINEAR, {});
         FrameLoop::Step();
         const Recording& recording = Painter::DrawScene();
-        Gpu::Play(recording, screen.Get());
+        if (inState.range(1))
+            Gpu::Play(recording, screen.Get());
         steps = std::max(steps, recording.steps.size());
+        allocatingFrames += ALLOCATIONS > allocations;
         inState.PauseTiming();
         glFinish();
         inState.ResumeTiming();
     }
     inState.counters["steps"] = double(steps);
-    inState.counters["allocations"] = double(ALLOCATIONS - allocations) / double(inState.iterations());
+    inState.counters["allocating_frames"] = allocatingFrames;
 }
-BENCHMARK(TownFrame)->Arg(0)->Arg(1)->Iterations(300)->Unit(benchmark::kMillisecond);
+BENCHMARK(TownFrame)
+    ->ArgsProduct({{0, 1}, {0, 1}})
+    ->ArgNames({"moves", "submits"})
+    ->Iterations(300)
+    ->Unit(benchmark::kMillisecond);
 } // namespace

@@ -61,8 +61,12 @@ const Collider::Outline& Collider::InWorld() const
     const Matrix& space = transform().World();
     if (_outlineVersion == transform().Version())
         return _outline;
+    if (!_outlineVersion)
+        _shape = Corners();
     _outlineVersion = transform().Version();
-    _outline = {Corners(), {INFINITY, INFINITY}, {-INFINITY, -INFINITY}};
+    _outline.corners = _shape;
+    _outline.lower = {INFINITY, INFINITY};
+    _outline.upper = {-INFINITY, -INFINITY};
     for (Vec2& corner : _outline.corners) {
         corner = space.Point(corner + _offset).XY();
         _outline.lower = {std::min(_outline.lower.x, corner.x), std::min(_outline.lower.y, corner.y)};

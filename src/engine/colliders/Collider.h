@@ -39,6 +39,8 @@ private:
     bool _isTrigger = false;
     std::vector<Ref<Collider>> _inside;
 
+    /// The corners are kept, so that moving asks for no memory.
+    mutable std::vector<Vec2> _shape;
     mutable Outline _outline;
     mutable std::optional<uint32_t> _outlineVersion;
 

@@ -148,7 +148,8 @@ void ScriptEvent::Update()
     if (_isPlaying && std::exchange(_eachComplete, false) &&
         !StartAll([this](auto& inEvent) { return inEvent.CheckTrigger(_completeIds); }))
         CheckCompleteEvent();
-    for (const int64_t id : std::vector(_playingIds))
+    _updatedIds = _playingIds;
+    for (const int64_t id : _updatedIds)
         if (Lists::Has(_playingIds, id)) {
             const auto event = _events[id];
             Guard(*event, [&] { event->Update(Clock::Delta()); });

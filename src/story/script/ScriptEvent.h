@@ -59,6 +59,8 @@ private:
     std::string _scriptName;
     Events _events;
     std::vector<int64_t> _completeIds, _playingIds;
+    /// Those that played as this update began: events start and end during it.
+    std::vector<int64_t> _updatedIds;
     Callback<bool> _completeEventCallback;
     bool _isPlaying = false, _isStarted = false;
     /// Something has become complete since the last scan.
