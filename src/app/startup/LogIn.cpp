@@ -9,6 +9,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
+#include "server/client/request/ServerRequestManager.h"
 #include "server/data/statics/Statics.h"
 #include "social/platform/SNS.h"
 
@@ -137,4 +138,19 @@ void StartUp::ProcSaveLocalData()
 void StartUp::CollectStaticData()
 {
     Statics::Instance().KeepEnabled(LocalDataManager::Instance().GetLanguage());
+}
+
+Routine StartUp::Co_LogInUnasked()
+{
+    const std::string versions = LoadLocalTables();
+    SNS::SetPlatform(SNS::EPlatform::KAKAO);
+    const Tracked listening;
+    SNS::Instance->OnLogout.Add(&listening, [] { SNS::Instance->Login(); });
+    SNS::Instance->Initialize();
+    co_await Until([] { return SNS::Instance->isLogin(); });
+    ServerRequestManager::Instance().Initialize(Statics::Instance(), ServerModel::Instance());
+    co_await LoginToGameServiceServer(versions, false);
+    co_await Co_UpdateLocale();
+    ProcSaveLocalData();
+    CollectStaticData();
 }

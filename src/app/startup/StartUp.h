@@ -18,6 +18,8 @@ Routine LoadLocaleFromRemote(std::string inNewLocaleURL);
 void ProcSaveLocalData();
 /// Drops the rows that are for other builds, stores and languages.
 void CollectStaticData();
+/// All of the above without a button to press, for a tool that needs the tables and the texts.
+Routine Co_LogInUnasked();
 
 /// The map, the scripts, the table of sounds: what is missing or damaged.
 Routine Co_DownloadDataFiles();
