@@ -20,7 +20,7 @@
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
-#include "tools/test/AutoPlayManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 

@@ -14,7 +14,7 @@
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
-#include "tools/test/AutoPlayManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include "ui/PopupManager.h"
 #include <gtest/gtest.h>
 

@@ -5,33 +5,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
-
-namespace {
-/// The board that stands where the game starts without a level, for trying things out. Its blocks also lie
-/// under the holes; blocks fall down everywhere.
-constexpr int TEST_BLOCKS[] = {
-    0, 0, 5, 3, 5, 2, 5, 4, 4, 0, 0, //
-    0, 1, 4, 5, 3, 1, 1, 3, 4, 4, 0, //
-    3, 2, 4, 5, 3, 4, 5, 2, 3, 3, 4, //
-    5, 1, 5, 1, 4, 4, 2, 4, 2, 5, 2, //
-    2, 3, 2, 5, 1, 2, 2, 3, 3, 1, 4, //
-    4, 4, 3, 4, 5, 2, 4, 3, 5, 2, 4, //
-    3, 3, 5, 2, 2, 3, 5, 2, 2, 3, 1, //
-    0, 1, 3, 1, 3, 2, 4, 2, 3, 1, 0, //
-    0, 0, 1, 2, 5, 1, 5, 3, 3, 0, 0, //
-};
-constexpr int TEST_BOARD[] = {
-    0, 0, 1, 1, 1, 1, 1, 1, 1, 0, 0, //
-    0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, //
-    1, 1, 1, 1, 1, 1, 1, 1, 0, 1, 1, //
-    1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, //
-    1, 1, 1, 1, 0, 0, 1, 1, 1, 1, 1, //
-    1, 1, 0, 0, 1, 1, 1, 0, 0, 1, 1, //
-    1, 1, 0, 1, 1, 1, 1, 0, 0, 1, 1, //
-    0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, //
-    0, 0, 1, 1, 1, 1, 1, 1, 1, 0, 0, //
-};
-} // namespace
+#include "puzzle/testing/TestManager.h"
 
 StageDataManager& StageDataManager::It()
 {
@@ -67,9 +41,9 @@ void StageData::InitForTest()
     Set(9, 11);
     StageName = "TEST";
     TurnCount = 128;
-    BlockDatas.assign(std::begin(TEST_BLOCKS), std::end(TEST_BLOCKS));
-    BoardDatas.assign(std::begin(TEST_BOARD), std::end(TEST_BOARD));
-    GravityDatas.assign(BLOCK_TOTAL, EDirection::BOTTOM);
+    BlockDatas = TestManager::GetTestBlockArray();
+    BoardDatas = TestManager::GetTestBoardArray();
+    GravityDatas = TestManager::GetTestGravityArray();
     MissionData.Edit().SetCollectItem(EBlockType::NORMAL_YELLOW, 100);
     MissionData.Edit().SetCollectItem(EBlockType::NORMAL_PINK, 100);
     _possibleBlockTypes = {EBlockType::NORMAL_YELLOW, EBlockType::NORMAL_PINK, EBlockType::NORMAL_RED,

@@ -20,6 +20,7 @@
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/MissionPanel.h"
 #include "puzzle/session/StageSound.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include "ui/MrvTouchManager.h"
 
 namespace {
@@ -107,8 +108,8 @@ ETouchResult BlockTouchManager::Detect()
 {
     if (MissionManager::It().MissionCleared() || !MissionManager::It().HasMoreTimeOrTurn())
         return ETouchResult::NONE;
-    if (GameConfig::INGAME_TESTER && AutoTouch)
-        return AutoTouch();
+    if (AutoPlayManager::It().IsPlaying())
+        return AutoPlayManager::It().GetAutoTouchResult();
 
     ETouchResult result = ETouchResult::NOT_DEFINED;
     if (const Touch* began = FirstTouch(ETouchPhase::BEGAN))

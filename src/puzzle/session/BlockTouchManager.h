@@ -44,9 +44,6 @@ public:
 
     /// Switched by the driver.
     bool IsTouchable = false;
-    /// The automatic player, while it is on: in the tester it touches in the player's place until the stage
-    /// ends.
-    static inline ETouchResult (*AutoTouch)() = nullptr;
 
     // ---- What `Detect` does with a finger; the automatic player does it too. In pixels of the screen.
 

@@ -19,6 +19,7 @@
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
@@ -65,7 +66,7 @@ void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
                                   InGameDataManager::It().SendStageResult(InGameDataManager::WIN);
                               }};
     Effects().DisplayLevelClear({&Effects(), [=] {
-                                     if (BlockTouchManager::AutoTouch)
+                                     if (AutoPlayManager::It().IsPlaying())
                                          clear();
                                      else
                                          inLastbloop->Process(clear);

@@ -1,5 +1,6 @@
 #include "puzzle/session/InGameManagerHandler.h"
 #include "engine/Scenes.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
@@ -28,6 +29,7 @@
 #include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/testing/AutoPlayManager.h"
 
 void InGameManagerHandler::Clear(bool isRestart)
 {
@@ -62,5 +64,6 @@ void InGameManagerHandler::Clear(bool isRestart)
         InGameObjectPoolManager::It().ReleaseBlockPool();
     BlockFactory::TEST_BLOCK_ID = 0;
     FacilityManager::It().Clear(isRestart);
-    BlockTouchManager::AutoTouch = nullptr;
+    if (GameConfig::INGAME_TESTER)
+        AutoPlayManager::It().Clear();
 }

@@ -29,6 +29,8 @@
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/session/MissionManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
+#include "puzzle/testing/TestManager.h"
 
 COMPONENT(MainEngine);
 
@@ -78,6 +80,11 @@ void MainEngine::ClearData()
 void MainEngine::SetTouchable(bool isTouchable)
 {
     BlockTouchManager::It().IsTouchable = isTouchable;
+}
+
+void MainEngine::OnTestButtonTouched()
+{
+    TestManager::It().OnTestButtonTouched();
 }
 
 void MainEngine::OnUpdate()
@@ -138,7 +145,7 @@ void MainEngine::EndForsakenAim()
 {
     BlockTouchManager& touch = BlockTouchManager::It();
     IngameTutoManager& tutorial = IngameTutoManager::It();
-    if (touch.IsShootingCleaner() && !BlockTouchManager::AutoTouch && Input::Touches().empty())
+    if (touch.IsShootingCleaner() && !AutoPlayManager::It().IsPlaying() && Input::Touches().empty())
         touch.ClearCleanerData();
     if (!touch.IsShootingCleaner() && tutorial.IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO) &&
         !tutorial.IsWatingFor(EIngameTutoStatus::DRAG_START) && !tutorial.IsWatingForIdle())
@@ -250,7 +257,7 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
     const auto matches = BlockBoardManager::It().GetMatchedBlockInfos(inSrcIndex, inDstIndex);
     if (matches.empty() && inResult == EBlockSwapResult::SWAPPED) {
         touch.Clear();
-        if (IsFreeSwapMode)
+        if (TestManager::It().IsFreeSwapMode())
             return SetIdle(false);
         return BlockSwapManager::It().SwapBlocks(inSrcIndex, inDstIndex, true,
                                                  {this, &MainEngine::OnSwapped});

@@ -20,9 +20,9 @@ public:
     void OneFlowComplete() { SetIdle(true); }
     /// The tutorial held a swap back after its blocks had moved.
     void KeepSwappingByTutorial(int inLhsIndex, int inRhsIndex);
-
-    /// For who tries out a stage: a swap without a match stays.
-    static inline bool IsFreeSwapMode = false;
+    /// More moves, or more time, were bought.
+    void OnClickedKeepPlayingOnFailPopup();
+    void OnTestButtonTouched();
 
     void Fields(FieldList& f) override;
 
@@ -50,7 +50,6 @@ private:
     void ReadyForNext();
     void OnShuffled(bool isPlayable);
     void OnOneFlowCompleted();
-    void OnClickedKeepPlayingOnFailPopup();
     void ClearData();
 
     Ref<LastbloopController> _lastbloopController;

@@ -15,7 +15,7 @@
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "tools/test/AutoPlayManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 
 namespace {
 using Cells = std::vector<int>;

@@ -10,7 +10,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 
-#include "tools/test/AutoPlayManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include <random>
 
 using namespace EBlockType;

@@ -4,13 +4,15 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/testing/TestManager.h"
 
 void BlockPainter::Draw(const Ref<SpriteRenderer>& inRenderer, int inType)
 {
     if (!inRenderer)
         return;
-    if (TestImageId && EBlockTypeUtil::IsNormalBlock(inType))
-        return DrawSpriteByName(inRenderer, Text::Format("blocks_{0}_{1}", inType, *TestImageId));
+    if (const TestManager& test = TestManager::It();
+        test.IsBlockImageTest() && EBlockTypeUtil::IsNormalBlock(inType))
+        return DrawSpriteByName(inRenderer, Text::Format("blocks_{0}_{1}", inType, test.TestImageId()));
     const int moods = HasVariousImageType(inType);
     DrawSpriteByName(inRenderer, inType == EBlockType::RANDOM            ? "block_random"
                                  : inType == EBlockType::SPECIAL_CLEANER ? CleanerKind::Current().block

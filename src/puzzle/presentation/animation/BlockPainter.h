@@ -9,8 +9,4 @@ void Draw(const Ref<SpriteRenderer>& inRenderer, int inType);
 void DrawSpriteByName(const Ref<SpriteRenderer>& inRenderer, std::string_view inName);
 /// How many pictures a kind has to choose from; 0 when it has just one.
 int HasVariousImageType(int inType);
-
-/// For who tries out other pictures of the colours: the number of their set.
-inline std::optional<int> TestImageId;
-
 } // namespace BlockPainter

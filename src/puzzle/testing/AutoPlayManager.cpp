@@ -1,8 +1,9 @@
-#include "tools/test/AutoPlayManager.h"
+#include "puzzle/testing/AutoPlayManager.h"
 #include "base/Random.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/TemplatePool.h"
@@ -45,7 +46,12 @@ AutoPlayManager& AutoPlayManager::It()
 void AutoPlayManager::Play()
 {
     *this = {};
-    BlockTouchManager::AutoTouch = [] { return It().GetAutoTouchResult(); };
+    _isOn = true;
+}
+
+bool AutoPlayManager::IsPlaying() const
+{
+    return _isOn && GameConfig::INGAME_TESTER;
 }
 
 ETouchResult AutoPlayManager::GetAutoTouchResult()

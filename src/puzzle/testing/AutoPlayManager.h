@@ -8,8 +8,12 @@ public:
     static AutoPlayManager& It();
 
     void Play();
-    void Stop() { BlockTouchManager::AutoTouch = nullptr; }
-    bool IsOn() const { return BlockTouchManager::AutoTouch; }
+    void Stop() { _isOn = false; }
+    /// At the end of a stage: it has to be switched on anew for the next.
+    void Clear() { Stop(); }
+    bool IsOn() const { return _isOn; }
+    /// It is on, and may act.
+    bool IsPlaying() const;
 
     /// The next touch, in place of the player's.
     ETouchResult GetAutoTouchResult();
@@ -18,6 +22,7 @@ private:
     void InitTouchPosition();
     bool InitTouchByHint();
 
+    bool _isOn = false;
     int _frame = 0, _tryCount = 0;
     /// Of the drag, in pixels of the screen.
     std::array<Vec2, 5> _touches;
