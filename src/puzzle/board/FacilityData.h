@@ -11,6 +11,9 @@ struct DroneData {
     /// Its place in the queue of the drones that collect the same colour.
     int Order = -1;
 
+    void InitCollectingBlockData(int inType, int inCount) { BlockType = inType, BlockCount = inCount; }
+    void InitDropBlockData(int inIndex, int inType) { DropIndex = inIndex, DropBlockType = inType; }
+
     void Fields(FieldList& f)
     {
         f("index", Index)("block_type", BlockType)("block_count", BlockCount)("drop_index", DropIndex)(

@@ -21,6 +21,14 @@ class WarpObject;
 class WaterWayTile;
 class WoodEffect;
 
+using BushBunnyFactory = TemplatePool<BushBunnyObject>;
+using FloatingObjectFactory = TemplatePool<FloatingObject>;
+using HiddenObjectFactory = TemplatePool<HiddenVeskoObject>;
+using IceEffectFactory = TemplatePool<IceEffect>;
+using WarpFactory = TemplatePool<WarpObject>;
+using WeatherEffectFactory = TemplatePool<AnimationObject>;
+using WoodEffectFactory = TemplatePool<WoodEffect>;
+
 enum class EInGamePoolingObject { BLOCK = 0, FAIRY = 1, BUSH_BUNNY = 2, EFFECT = 3 };
 
 /// Everything on the board comes from here and goes back here. A new kind of object is a pool more.
@@ -65,23 +73,23 @@ public:
     TemplatePool<WaterWayTile> WaterWayTiles{"Prefabs/Ingame/Boards/WaterWayTile",
                                              &InGameObjectPool::BoardTiles};
     TemplatePool<GullyTile> GullyTiles{"Prefabs/Ingame/Boards/GullyTile", &InGameObjectPool::BoardTiles};
-    TemplatePool<FloatingObject> FloatingObjects{"Prefabs/Effects/InGame/FloatingObject/FloatingObject",
-                                                 &InGameObjectPool::FloatingObjects};
+    FloatingObjectFactory FloatingObjects{"Prefabs/Effects/InGame/FloatingObject/FloatingObject",
+                                          &InGameObjectPool::FloatingObjects};
     TemplatePool<PretzelObject> Pretzels{"Prefabs/Effects/InGame/MissionObjects/PretzelObject/PretzelObject",
                                          &InGameObjectPool::Obstacles};
-    TemplatePool<WarpObject> Warps{"Prefabs/Effects/InGame/MissionObjects/WarpObject/WarpObject",
-                                   &InGameObjectPool::Triggers};
-    TemplatePool<HiddenVeskoObject> HiddenObjects{
-        "Prefabs/Effects/InGame/MissionObjects/VeskoObject/VeskoObject", &InGameObjectPool::HiddenObjects};
-    TemplatePool<BushBunnyObject> Bunnies{"Prefabs/Effects/InGame/MissionObjects/BunnyObject/BushBunnyObject",
-                                          &InGameObjectPool::Bunnies};
+    WarpFactory Warps{"Prefabs/Effects/InGame/MissionObjects/WarpObject/WarpObject",
+                      &InGameObjectPool::Triggers};
+    HiddenObjectFactory HiddenObjects{"Prefabs/Effects/InGame/MissionObjects/VeskoObject/VeskoObject",
+                                      &InGameObjectPool::HiddenObjects};
+    BushBunnyFactory Bunnies{"Prefabs/Effects/InGame/MissionObjects/BunnyObject/BushBunnyObject",
+                             &InGameObjectPool::Bunnies};
     TemplatePool<BlockAnimatorV2> DroneTrails{
         "Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1"};
-    TemplatePool<IceEffect> IceEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice"};
-    TemplatePool<WoodEffect> WoodEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1"};
+    IceEffectFactory IceEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice"};
+    WoodEffectFactory WoodEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1"};
     /// Clouds, lightning and rain.
-    TemplatePool<AnimationObject> WeatherEffects[3] = {
-        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_cloud1"),
-        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_light1"),
-        TemplatePool<AnimationObject>("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_rain1")};
+    WeatherEffectFactory WeatherEffects[3] = {
+        WeatherEffectFactory("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_cloud1"),
+        WeatherEffectFactory("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_light1"),
+        WeatherEffectFactory("Prefabs/Effects/InGame/Weather/FX1_weather1/FX1_weather_rain1")};
 };

@@ -10,6 +10,9 @@ public:
     std::vector<int> BunnyIndice;
 
     bool HasBunnyAt(int inIndex) const;
+    /// Those on fixed cells.
+    int GetTotalBunnyCount() const { return int(BunnyIndice.size()); }
+    void Clear() { BunnyIndice.clear(); }
     void SetExistenceAt(int inIndex, bool inExistence);
     /// So many bunnies at random; 0 goes back to fixed cells.
     void SetRandomSettingValue(int inValue);

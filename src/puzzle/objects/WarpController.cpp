@@ -74,10 +74,13 @@ Ref<Block> WarpController::GetBlockOnSrcWarpEntrance(int inDstWarpIndex, int inO
         GetSrcWarpIndex(inDstWarpIndex, inOriginIndex).index);
 }
 
-void WarpController::CreateNewBlockAtWarp(WarpLinkInfo inDst, int inBlockType, float inBlockVelocity) const
+Ref<Block> WarpController::CreateNewBlockAtWarp(WarpLinkInfo inDst, int inBlockType,
+                                                float inBlockVelocity) const
 {
     const int exit = GetExitIndex(inDst);
-    if (exit >= 0)
-        BlockSlidingManager::It().SlideBlockTo(
-            *InGameObjectPoolManager::It().GetBlockAt(inDst.index, inBlockType), exit, inBlockVelocity);
+    if (exit < 0)
+        return nullptr;
+    const Ref<Block> block = InGameObjectPoolManager::It().GetBlockAt(inDst.index, inBlockType);
+    BlockSlidingManager::It().SlideBlockTo(*block, exit, inBlockVelocity);
+    return block;
 }

@@ -36,7 +36,8 @@ public:
     WarpLinkInfo GetSrcWarpIndex(int inDstWarpIndex, int inBlockIndex) const;
     bool HasDstWarpAt(int inDstWarpIndex, int inBlockIndex) const;
     Ref<Block> GetBlockOnSrcWarpEntrance(int inDstWarpIndex, int inOriginIndex) const;
-    void CreateNewBlockAtWarp(WarpLinkInfo inDst, int inBlockType, float inBlockVelocity) const;
+    /// Already on its way to the exit; none without an exit.
+    Ref<Block> CreateNewBlockAtWarp(WarpLinkInfo inDst, int inBlockType, float inBlockVelocity) const;
 
 private:
     std::vector<WarpData> _warps;

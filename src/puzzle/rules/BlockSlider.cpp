@@ -21,6 +21,7 @@
 #include "puzzle/rules/ComboMatchManager.h"
 #include "puzzle/rules/GravityManager.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageSound.h"
 
 namespace {
@@ -40,7 +41,7 @@ void BlockSlider::Clear()
 {
     _slowDownRoutine.Stop();
     _velocity = {};
-    _curIndex = _dstIndex = -1;
+    _curIndex = _dstIndex = _passedWarpsTurn = -1;
     _isSliding = _isFirstMove = _moveToWarp = _stopRequired = false;
     _onStopped.Clear();
 }
@@ -166,10 +167,20 @@ bool BlockSlider::EnterWarp()
         return false;
     const WarpController& warps = *FacilityManager::It().WarpController();
     const WarpLinkInfo destination = warps.GetDstWarpIndex(_curIndex, side);
-    warps.CreateNewBlockAtWarp(destination, _block.Type, GetVelocity());
+    if (const Ref<Block> copy = warps.CreateNewBlockAtWarp(destination, _block.Type, GetVelocity())) {
+        BlockSlider& slider = *copy->Slider();
+        slider._passedWarpsTurn = MissionManager::It().UsedTurn;
+        slider._passedWarps = _passedWarpsTurn == slider._passedWarpsTurn ? _passedWarps : CellSet();
+        slider._passedWarps.set(_curIndex);
+    }
     LayerManager::It().TriggerLayer->DisplayWarpEffect(_curIndex, side, destination.index,
                                                        destination.direction);
     return true;
+}
+
+bool BlockSlider::HasPassedWarpAt(int inIndex) const
+{
+    return _passedWarpsTurn == MissionManager::It().UsedTurn && _passedWarps.test(inIndex);
 }
 
 void BlockSlider::SlideComplete(bool isWating)

@@ -3,6 +3,7 @@
 #include "engine/Routine.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/rules/BlockSlidingVelocity.h"
+#include "puzzle/rules/TypeMap.h"
 
 class Block;
 
@@ -27,6 +28,8 @@ public:
     int OldIndex() const { return _curIndex; }
     int DstIndex() const { return _dstIndex; }
     bool IsEnteringWarp() const { return _moveToWarp; }
+    /// It has gone into the warp of that cell during this move, and has come round to it again.
+    bool HasPassedWarpAt(int inIndex) const;
     /// Of `EDirection`; the last one, at rest.
     int MovingDirection() const { return _movingDirection; }
     float GetVelocity() const { return _velocity.Speed(); }
@@ -56,6 +59,9 @@ private:
     bool _isFirstMove = false;
     bool _moveToWarp = false;
     bool _stopRequired = false;
+    /// The cells whose warps it has taken, and the move in which it did.
+    CellSet _passedWarps;
+    int _passedWarpsTurn = -1;
     RoutineHandle _slowDownRoutine;
     Event<int> _onStopped;
 };

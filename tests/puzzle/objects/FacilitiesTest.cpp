@@ -67,6 +67,21 @@ TEST(Warp, TakesNoBlockThatAPretzelHoldsOrForAnExitThatIsTaken)
     EXPECT_EQ(stage.TypesAt({0, 22}), Cells({-1, 1}));
 }
 
+TEST(Warp, TakesABlockThatRollsBackToItOnceInAMove)
+{
+    ThingStage stage({"", "12", "34"});
+    stage.level.BlockDatas[23] = WOOD_LV_1;
+    stage.level.BoardDatas[11] = EBoardTileType::NOT_EXIST;
+    stage.Warp(22, 1);
+    stage.Restart();
+    stage.Hit(12);
+    for (int move = 0; move < 2; ++move) {
+        stage.Pass();
+        stage.RunUntilSettled();
+        EXPECT_EQ(stage.TypesAt({12, 22}), Cells({-1, 3}));
+    }
+}
+
 // ---- Drones
 
 TEST(Drone, CollectsItsColourAndDropsItsBlock)

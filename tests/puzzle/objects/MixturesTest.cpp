@@ -5,12 +5,15 @@
 #include "puzzle/objects/water/SealSeaController.h"
 #include "puzzle/session/BlockTouchManager.h"
 
+#include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/ThingStage.h"
 #include "puzzle/objects/water/FloatingObject.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 
 #include "puzzle/testing/AutoPlayManager.h"
+#include <iomanip>
 #include <random>
 
 using namespace EBlockType;
@@ -72,6 +75,36 @@ Cells Everything()
     for (int key : MissionManager::It().GetMissionItemTypes())
         all.insert(all.end(), {ThingStage::Counted(key), ThingStage::Shown(key)});
     return all;
+}
+
+/// For a board that doesn't come to rest: what it shows, and what keeps it busy.
+std::string WhoIsBusy(const ThingStage& inStage)
+{
+    const BlockSlidingManager& sliding = BlockSlidingManager::It();
+    std::ostringstream text;
+    for (int row = 0; const std::string& blocks : inStage.Blocks()) {
+        text << blocks << ' ';
+        for (int column = 0; column < COLUMN_COUNT; ++column)
+            text << std::setw(3) << inStage.GroundAt(row * COLUMN_COUNT + column);
+        text << '\n', ++row;
+    }
+    for (const WarpData& warp : inStage.level.FacilityData->WarpDatas())
+        text << "warp " << warp.SrcIndex << " to " << warp.DstIndex << '\n';
+    for (const Ref<Block>& block : LayerManager::It().BlockLayer->sceneObject().GetComponentsBelow<Block>())
+        for (const auto& [isSo, state] : {std::pair{block->IsSliding(), "slides"},
+                                          {sliding.IsWatingBlock(*block), "waits"},
+                                          {block->IsRemoving, "leaves"},
+                                          {block->IsGettingAttack, "is hit"},
+                                          {block->IsCreatingSpecial, "is in the making"}})
+            if (isSo)
+                text << "kind " << block->Type << " at " << block->Index << ' ' << state << '\n';
+    text << "stopped " << sliding.IsAllStopped() << ", removing "
+         << BlockRemovalManager::It().HasRemovingBlock() << ", drone "
+         << FacilityManager::It().HasFlyingDrone() << ", goals shown "
+         << MissionManager::It().CheckMissionCountSynced() << ", judge looks "
+         << BlockStableJudge::It().IsLooking() << ", at rest " << BlockStableJudge::CheckStable(false)
+         << BlockStableJudge::CheckStable(true);
+    return text.str();
 }
 
 // ---- A level of everything, by chance
@@ -183,7 +216,7 @@ void PlayHastily(ThingStage& ioStage, int inFrames)
             return;
         const bool isSettled = BlockStableJudge::It().IsStable() && BlockStableJudge::CheckStable(true);
         waited = isSettled ? 0 : waited + 1;
-        ASSERT_LT(waited, inFrames + LONGEST_MOVE) << "The board doesn't settle.";
+        ASSERT_LT(waited, inFrames + LONGEST_MOVE) << "The board doesn't settle.\n" << WhoIsBusy(ioStage);
         if (frame >= inFrames || Random::Int(0, isSettled ? 8 : 70) ||
             !BlockTouchManager::It().CheckTouchable())
             continue;

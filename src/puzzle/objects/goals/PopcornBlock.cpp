@@ -3,6 +3,7 @@
 #include "engine/motion/Tween.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/objects/goals/GoalFlight.h"
 #include "puzzle/objects/goals/PopcornManager.h"
@@ -22,6 +23,14 @@ void PopcornBlock::Fields(FieldList& f)
 using namespace EBlockAnimationTypeUtil;
 
 static StaggerClock STAGGER(0.05f);
+
+Ref<PopcornBlock> PopcornFactory::Create(int inIndex, SceneObject& inParent)
+{
+    const auto popcorn =
+        InGameObjectPoolManager::It().GetBlockAt(inIndex, EBlockType::POPCORN).As<PopcornBlock>();
+    popcorn->sceneObject().SetParent(inParent, EKeep::LOCAL);
+    return popcorn;
+}
 
 void PopcornBlock::Clear()
 {

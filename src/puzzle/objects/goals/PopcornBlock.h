@@ -32,6 +32,12 @@ private:
     DelayedCallObject _trailEnd;
 };
 
+/// Popcorn for the machines. Once it has landed it is a block like any other, so it shares their pool.
+namespace PopcornFactory {
+/// At a machine's cell.
+Ref<PopcornBlock> Create(int inIndex, SceneObject& inParent);
+} // namespace PopcornFactory
+
 /// Popcorn bursts in one way only, and neither bounces nor trembles.
 class PopcornAniController : public ObjectAniController {
 public:

@@ -4,7 +4,6 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
-#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/KindSet.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -21,10 +20,8 @@ void PopcornManager::CreatePopcorn(int inIndex, int inCount, PopcornBlock::OnPop
 {
     const std::vector<int> targets = GetTargetIndice(inCount);
     for (int target : targets) {
-        const auto popcorn =
-            InGameObjectPoolManager::It().GetBlockAt(inIndex, EBlockType::POPCORN).As<PopcornBlock>();
-        popcorn->sceneObject().SetParent(LayerManager::It().EffectLayer->sceneObject(), EKeep::LOCAL);
-        popcorn->MovePopcorn(target, onCreated);
+        PopcornFactory::Create(inIndex, LayerManager::It().EffectLayer->sceneObject())
+            ->MovePopcorn(target, onCreated);
         _reservedIndice.push_back(target);
     }
     for (int missing = inCount - int(targets.size()); missing > 0; --missing)
