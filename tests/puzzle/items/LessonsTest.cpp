@@ -2,6 +2,7 @@
 #include "app/PlayedStage.h"
 #include "base/HeardLog.h"
 #include "base/Random.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/Pupil.h"
@@ -94,6 +95,11 @@ protected:
                     continue;
                 EXPECT_EQ(label->FittingCharacterCount(), label->CharacterCount()) << label->GetText();
                 EXPECT_EQ(label->GetText().find('_'), std::string::npos) << label->GetText();
+            }
+            if (const auto* scene = IngameTutoManager::It().CurrentSceneData();
+                scene && scene->DimmedRequired) {
+                EXPECT_GT(Scenes::FindObject("IngameTutorialLayer/cut/dark")->GetComponent<Image>()->Alpha(),
+                          0);
             }
             if (!inPictures.empty())
                 Picture(Text::Format("{0}-{1}", inPictures, steps + 1));
