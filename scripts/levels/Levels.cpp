@@ -1,15 +1,23 @@
-#include "TrialGame.h"
+#include "Trial.h"
 #include "base/Json.h"
-#include "base/Random.h"
+#include "base/Text.h"
 #include "engine/files/Disk.h"
+#include "engine/files/Worker.h"
+#include "puzzle/board/StageData.h"
 #include "puzzle/board/StageFileExporter.h"
 #include "puzzle/board/StageFileImporter.h"
 #include <cstdio>
+#include <filesystem>
+#include <span>
+#include <unistd.h>
 
 namespace {
-void Pack(const StageData& inStage)
+bool Pack(const char* inFile)
 {
-    std::fputs(StageFileExporter::ToText(inStage, true).c_str(), stdout);
+    const auto level = StageFileImporter::Import(inFile);
+    if (level)
+        std::fputs(StageFileExporter::ToText(*level, true).c_str(), stdout);
+    return level.has_value();
 }
 
 bool PackLesson(const char* inFile)
@@ -19,47 +27,39 @@ bool PackLesson(const char* inFile)
     return lesson.IsObject();
 }
 
-void Play(const char* inFile, const StageData& inStage)
+bool Play(std::span<char*> inWords)
 {
-    constexpr int GAMES = 300;
-    StageDataManager::It().StageData = inStage;
-    TrialGame::Result sum;
-    int cleared = 0;
-    for (int game = 0; game < GAMES; ++game) {
-        Random::Seed(game);
-        const TrialGame::Result result = TrialGame().Play();
-        cleared += result.isCleared;
-        sum.spare += result.spare;
-        sum.missing += result.missing;
-        sum.shuffles += result.shuffles;
-        sum.empty = std::max(sum.empty, result.empty);
+    // What the game remembers of these stages is nobody's.
+    const auto home = std::filesystem::temp_directory_path() / ("levels-" + std::to_string(getpid()));
+    Disk::SetHome(home.string());
+    int games = 100;
+    bool isSound = true;
+    for (const char* word : inWords) {
+        if (const auto number = Text::ToInt(word)) {
+            games = std::max(*number, 1);
+            continue;
+        }
+        const auto level = StageFileImporter::Import(word);
+        isSound &= level && RunTrial(*level, games);
     }
-    std::printf("%-22s %3d%% cleared with %2.0f%% to spare, else %2.0f%% missing; shuffled %.1f times; %d "
-                "cells empty\n",
-                inFile, cleared * 100 / GAMES, 100 * sum.spare / float(std::max(cleared, 1)),
-                100 * sum.missing / float(std::max(GAMES - cleared, 1)), float(sum.shuffles) / GAMES,
-                sum.empty);
+    Worker::Finish();
+    std::filesystem::remove_all(home);
+    return isSound;
 }
 } // namespace
 
-/// What levels need outside the game:
-///   levels pack FILE      writes the level in the compressed form
-///   levels lesson FILE    the same for a lesson
-///   levels play FILE...   plays each level 300 times and tells how it went
 int main(int inCount, char** inWords)
 {
     const std::string_view command = inCount > 2 ? inWords[1] : "";
+    if (command == "pack")
+        return !Pack(inWords[2]);
     if (command == "lesson")
-        return PackLesson(inWords[2]) ? 0 : 1;
-    if (command != "pack" && command != "play") {
-        std::fputs("levels pack FILE\nlevels lesson FILE\nlevels play FILE ...\n", stderr);
-        return 1;
-    }
-    for (int i = 2; i < inCount; ++i) {
-        const auto stage = StageFileImporter::Import(inWords[i]);
-        if (!stage)
-            return 1;
-        command == "pack" ? Pack(*stage) : Play(inWords[i], *stage);
-    }
-    return 0;
+        return !PackLesson(inWords[2]);
+    if (command == "play")
+        return !Play({inWords + 2, inWords + inCount});
+    std::fputs("levels pack FILE               writes the level in the compressed form\n"
+               "levels lesson FILE             the same for a lesson\n"
+               "levels play [GAMES] FILE ...   plays each level 100 times, and tells how it went\n",
+               stderr);
+    return 1;
 }

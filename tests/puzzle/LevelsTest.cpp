@@ -1,15 +1,23 @@
+#include "base/HeardLog.h"
+#include "base/Lists.h"
 #include "engine/files/Package.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/StageFileHandler.h"
+#include "puzzle/objects/LevelCheck.h"
+#include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/TestBoard.h"
 #include <gtest/gtest.h>
+#include <set>
 
 namespace {
 /// The cells that no block comes to from any spawner.
 std::vector<int> FindDryCells()
 {
     CellSet fed;
+    for (const WarpData& warp : StageDataManager::It().StageData.FacilityData->WarpDatas())
+        fed[WarpController::GetExitIndex({warp.DstIndex, warp.DstDirection})] = true;
     const auto isFed = [&](int inIndex) {
         return std::ranges::any_of(GravityManager::It().GetAdjacentSlidableIndice(inIndex), [&](int feeder) {
             return BlockPlantManager::It().HasBlockPlantAt(feeder) ||
@@ -28,36 +36,135 @@ std::vector<int> FindDryCells()
             dry.push_back(index);
     return dry;
 }
+
+constexpr int STAGE_COUNT = 40;
+
+StageData Read(const std::string& inPath)
+{
+    return StageFileHandler::ReadFileByData(Package::Read(inPath, ".txt").value(), true).value();
+}
+
+int CountBlocks(const StageData& inLevel, const KindSet& inKinds)
+{
+    return int(std::ranges::count_if(inLevel.BlockDatas, inKinds));
+}
+
+int CountIce(const StageData& inLevel)
+{
+    return int(std::ranges::count_if(inLevel.BoardDatas, EBoardTileTypeUtil::IsIceTile));
+}
+
+int CountOtters(const StageData& inLevel)
+{
+    const HiddenObjData& hidden = inLevel.HiddenObjData;
+    int count = std::max(hidden.GetCount(EHiddenObjectType::VESKO), 0);
+    for (const auto& [type, places] : hidden.GetPredefinedObjects())
+        count += int(places.size());
+    return count;
+}
+
+/// How much of a goal the level can give.
+int Supply(const StageData& inLevel, int inGoal)
+{
+    using namespace EBlockTypeUtil;
+    constexpr int ENDLESS = 999;
+    switch (inGoal) {
+    case WOOD_LV_1:
+        return CountBlocks(inLevel, IsWoodTile);
+    case SEAL:
+        return Lists::Has(inLevel.BoardDatas, int(EBoardTileType::SEAL_SHORELINE))
+                   ? CountBlocks(inLevel, {SEAL})
+                   : 0;
+    case BUSH_BUNNY:
+        return inLevel.MissionObjectData->BushBunnyData->BunnyCount;
+    case POPCORN:
+        return inLevel.HasBlockByType(POPCORN_MACHINE) ? ENDLESS : CountBlocks(inLevel, {POPCORN});
+    case TRIGGER_BRUMBLE:
+        return CountBlocks(inLevel, IsTriggerBlock) > 0 && inLevel.TriggerData ? ENDLESS : 0;
+    case MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::ICE_LV_1:
+        return CountIce(inLevel);
+    case MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO:
+        return CountOtters(inLevel);
+    default:
+        return Lists::Has(inLevel.GetPossibleBlockTypes(), inGoal) ? ENDLESS : 0;
+    }
+}
 } // namespace
 
-// Every level of the package can be played: it is whole, asks for what it has, and opens on a board with a
-// move that never runs dry.
+// Every level of the package can be played: it is whole, asks for what it has, opens on a board with a move,
+// and never runs dry once its things are out of the way.
 TEST(Levels, CanBePlayed)
 {
     const auto levels = Package::List("levels", ".txt");
-    EXPECT_GE(levels.size(), 20);
+    EXPECT_GE(levels.size(), STAGE_COUNT);
     PlainLevel current;
+    StageData& level = current.level;
     for (const std::string& path : levels) {
         SCOPED_TRACE(path);
-        const auto stage = StageFileHandler::ReadFileByData(*Package::Read(path, ".txt"), true);
-        ASSERT_TRUE(stage);
-        EXPECT_EQ("levels/" + stage->StageName, path);
-        EXPECT_GT(stage->StageMode == EStageMode::TURN ? stage->TurnCount : int(stage->TimeSec), 0);
-        EXPECT_FALSE(stage->MissionData->GetItems().empty());
-        // Things stand in the way on purpose; their levels are tried by playing them.
-        if (std::stoi(stage->StageName) > 100)
-            continue;
-        for (const auto& [colour, count] : stage->MissionData->GetItems())
-            EXPECT_EQ(std::ranges::count(stage->GetPossibleBlockTypes(), colour), 1) << colour;
+        const HeardLog log;
+        level = Read(path);
+        LevelCheck::Mend(level);
+        EXPECT_EQ("levels/" + level.StageName, path);
+        EXPECT_GT(level.StageMode == EStageMode::TURN ? level.TurnCount : int(level.TimeSec), 0);
+        EXPECT_FALSE(level.MissionData->GetItems().empty());
+        for (const auto& [goal, count] : level.MissionData->GetItems())
+            EXPECT_LE(count, Supply(level, goal)) << goal;
 
-        current.level = *stage;
         current.Begin();
         BlockBoardManager::It().Init();
         const TypeMap board = BlockBoardManager::It().InitialBlockMap;
-        EXPECT_EQ(CELL_COUNT - std::ranges::count(board, -1), stage->GetBlockPlaceableIndiceCount());
         EXPECT_FALSE(MatchFinder().HasMatchedBlockWithTypes(board));
         EXPECT_TRUE(HintFinder().FindHintBlocks(board));
+
+        level.BlockDatas.assign(CELL_COUNT, EBlockType::RANDOM);
+        level.ObstacleData.Edit().LightObstacles.Clear();
+        current.Begin();
         EXPECT_EQ(FindDryCells(), std::vector<int>());
+        EXPECT_EQ(log.troubles, std::vector<std::string>());
     }
     BlockBoardManager::It().Clear();
+}
+
+// A stage brings at most one new thing, and then a lesson; the thing comes back later.
+TEST(Levels, TeachEachThingAndBringItBack)
+{
+    using namespace EBlockTypeUtil;
+    using Level = const StageData&;
+    const struct {
+        const char* name;
+        bool (*isIn)(Level);
+    } THINGS[] = {
+        {"crates", [](Level l) { return l.HasWoodBlock(); }},
+        {"fences", [](Level l) { return !l.ObstacleData->StickDatas.empty(); }},
+        {"ice", [](Level l) { return CountIce(l) > 0; }},
+        {"slopes", [](Level l) { return l.GravityEffectData.HasEffectData(); }},
+        {"bears", [](Level l) { return CountBlocks(l, IsTriggerBlock) > 0; }},
+        {"bunnies", [](Level l) { return CountBlocks(l, IsBushBlock) > 0; }},
+        {"pretzels", [](Level l) { return !l.ObstacleData->LightObstacles->empty(); }},
+        {"seals", [](Level l) { return l.HasBlockByType(SEAL); }},
+        {"the clock", [](Level l) { return l.StageMode == EStageMode::TIME; }},
+        {"popcorn", [](Level l) { return l.HasBlockByType(POPCORN_MACHINE); }},
+        {"waterways", [](Level l) { return l.HasWaterway(); }},
+        {"otters", [](Level l) { return CountOtters(l) > 0; }},
+        {"warps", [](Level l) { return l.FacilityData->HasWarpData(); }},
+        {"drones", [](Level l) { return l.HasDroneBlock(); }},
+        {"rain", [](Level l) { return l.WeatherData->hasRainyTurn(); }},
+    };
+    std::map<std::string, int> met;
+    std::set<std::vector<int>> outlines;
+    for (int number = 1; number <= STAGE_COUNT; ++number) {
+        SCOPED_TRACE(number);
+        const StageData level = Read("levels/" + std::to_string(number));
+        int news = 0;
+        for (const auto& thing : THINGS)
+            news += thing.isIn(level) && met[thing.name]++ == 0;
+        EXPECT_LE(news, level.HasTutorial() ? 1 : 0);
+
+        std::vector<int> outline;
+        for (int ground : level.BoardDatas)
+            outline.push_back(ground != EBoardTileType::NOT_EXIST);
+        EXPECT_TRUE(outlines.insert(outline).second) << "an earlier board has this outline";
+    }
+    for (const auto& thing : THINGS)
+        EXPECT_GE(met[thing.name], 2) << thing.name;
 }

@@ -21,16 +21,32 @@ namespace {
 /// By the stages that they belong to, with the scenes that ask for something.
 constexpr struct Lesson {
     int id, steps, item;
-} LESSONS[] = {{1, 3},
+} AXE = {12, 3}, RED_CLEANER = {23, 2, INGAME_RED_CLEANER},
+  LESSONS[] = {{1, 3},
                {2, 4},
                {3, 5},
                {4, 2},
                {5, 2},
+               {6, 2},
                {7, 2},
-               {12, 3},
+               {8, 2},
+               {9, 2},
+               {11, 2},
+               AXE,
+               {13, 2},
                {16, 2, INGAME_CRABOO},
+               {17, 2},
+               {18, 2},
                {20, 2, INGAME_SKUNK},
-               {23, 2, INGAME_RED_CLEANER}};
+               {21, 2},
+               {22, 2},
+               RED_CLEANER,
+               {24, 2},
+               {26, 2},
+               {28, 2},
+               {30, 2},
+               {32, 2},
+               {34, 2}};
 
 constexpr struct {
     const char* end;
@@ -58,7 +74,7 @@ protected:
         Shrink();
     }
 
-    /// As a tester, who can have any lesson at any time. The last one has no stage yet, and borrows a board.
+    /// As a tester, who can have any lesson at any time.
     static void Open(const Lesson& inLesson)
     {
         GameConfig::INGAME_TESTER = true;
@@ -67,12 +83,7 @@ protected:
         InGameItemManager::It().EquipPassiveItem(inLesson.item);
         IngameTutoManager::It().SetItemTutorialMode();
         InGame::IsInitialized = false;
-        InGameStarter::Start(ResourceName::GetStageID(inLesson.item == INGAME_RED_CLEANER ? 8 : inLesson.id));
-        StageData& level = StageDataManager::It().StageData;
-        if (inLesson.item == INGAME_RED_CLEANER) {
-            level.TutorialId = inLesson.id;
-            level.ItemEnableIndice.Edit()[INGAME_RED_CLEANER] = {46};
-        }
+        InGameStarter::Start(ResourceName::GetStageID(inLesson.id));
         RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
     }
 
@@ -132,7 +143,7 @@ using FirstLesson = PlayedGame;
 // By the real way: from the town, through the popup, with the lessons that the server sends.
 TEST_F(Lessons, TeachANewPlayerStageByStage)
 {
-    for (const Lesson& lesson : std::span(LESSONS).subspan(1, std::size(LESSONS) - 2)) {
+    for (const Lesson& lesson : std::span(LESSONS).subspan(1)) {
         SCOPED_TRACE(lesson.id);
         SkipTo(lesson.id);
         host.Server().SkipTime(1800);
@@ -150,7 +161,7 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
         EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + 2);
 
     // Who plays a stage again gets neither its lesson nor that of his own stage.
-    SkipTo(21);
+    SkipTo(35);
     Begin(2);
     EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
 }
@@ -218,7 +229,7 @@ TEST_F(Lessons, PicturesOfTheCleaner)
     };
     for (screen = 0; screen < Rounds(1, 3); ++screen) {
         Shrink();
-        Open(LESSONS[std::size(LESSONS) - 1]);
+        Open(RED_CLEANER);
         aimAndRun("red");
         Follow();
         // A long chain.
@@ -249,7 +260,7 @@ TEST_F(Lessons, PicturesOfTheCleaner)
 TEST_F(Lessons, OutlastAFingerThatDoesAnything)
 {
     const HeardLog log;
-    for (int seed = 0; seed < Rounds(10, 300) && !HasFailure(); ++seed) {
+    for (int seed = 0; seed < Rounds(int(std::size(LESSONS)), 300) && !HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         Random::Seed(seed);
         const Lesson& lesson = LESSONS[seed % std::size(LESSONS)];
@@ -310,7 +321,7 @@ TEST_F(Lessons, OutlastAFingerThatDoesAnything)
 // The cross ends all pages, and the stage goes on.
 TEST_F(Lessons, ThePagesOfTheCleanerCanBeLeft)
 {
-    Begin(8);
+    Begin(10);
     Tap("CleanerGauge");
     Tap("BTN_next");
     EXPECT_TRUE(IngameTutoManager::It().IsPlaying());
@@ -321,7 +332,7 @@ TEST_F(Lessons, ThePagesOfTheCleanerCanBeLeft)
 // Its button stays above the axe's own dark when the lesson lets go of it.
 TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
 {
-    Open(LESSONS[6]);
+    Open(AXE);
     RunUntil([] { return Pupil::IsAsked() && !Scenes::FindObject("InGameEnvironmentCharacterEffect"); });
     Pupil::Obey();
     const auto canvas = Scenes::FindObject("AxButton")->GetComponent<Canvas>();
