@@ -49,7 +49,7 @@ TEST_F(KilledGame, DISABLED_OneLife)
     local.Init(model.user_id());
     int cleared = model.currentStage() - 1;
     const int kept = std::min(local.GetUserData<int>("cleared"), Preferences::GetInt("cleared"));
-    Report(statics.stage.size() == 20 ? std::min(cleared, kept) : -1);
+    Report(statics.stage.size() >= 40 ? std::min(cleared, kept) : -1);
     while (true) {
         ++cleared;
         if (!Send(Server::batch({Server::stage_info_set(cleared + 1, 1, false)})))
