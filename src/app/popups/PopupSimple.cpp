@@ -1,4 +1,6 @@
 #include "app/popups/PopupSimple.h"
+#include "engine/Template.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
@@ -34,19 +36,37 @@ void PopupSimple::PrevOpen()
     write(*TXT_yes, "yesButtonText", "BT_YES");
     write(*TXT_no, "noButtonText", "BT_NO");
     TXT_ok->SetText(ProjectExtensions::Locale("BT_CONFIRM"));
-    for (const auto& label : {TXT_yes, TXT_no})
-        FitOnOneLine(*label);
-
-    // The panel grows with what it has to say.
-    constexpr float MARGIN = 180, LEAST = 320;
-    RectTransform& panel = TXT_content->sceneObject().Parent()->rectTransform();
-    panel.SetSize({panel.Size().x, std::max(TXT_content->PreferredHeight() + MARGIN, LEAST)});
+    Arrange();
 
     const auto type = GetParam<EButtonType>("buttonType");
     BTN_confirm->sceneObject().SetActive(type != EButtonType::Yes_No);
     BTN_close->sceneObject().SetActive(type == EButtonType::OK_Exit);
     BTN_yes->sceneObject().SetActive(type == EButtonType::Yes_No);
     BTN_no->sceneObject().SetActive(type == EButtonType::Yes_No);
+}
+
+// The panel grows with what it has to say and to show, and its ribbon with the title.
+void PopupSimple::Arrange()
+{
+    constexpr float MARGIN = 180, LEAST = 320, ROOM_OF_PRIZE = 215;
+    SceneObject& panel = *TXT_content->sceneObject().Parent();
+    Vec2 size{panel.rectTransform().Size().x, std::max(TXT_content->PreferredHeight() + MARGIN, LEAST)};
+    if (const auto prize = GetParam<Asset<Sprite>>("prize")) {
+        const auto show = Template::Instantiate("Prefabs/Popup/Prize", panel);
+        show->SetSiblingIndex(0);
+        show->FindAnywhere("picture")->GetComponent<Image>()->SetSprite(prize);
+        RectTransform& text = TXT_content->sceneObject().rectTransform();
+        text.SetAnchoredPosition(text.AnchoredPosition() - Vec2{0, ROOM_OF_PRIZE / 2});
+        size.y = TXT_content->PreferredHeight() + MARGIN + ROOM_OF_PRIZE;
+    }
+    panel.rectTransform().SetSize(size);
+
+    RectTransform& ribbon = TXT_title->sceneObject().Parent()->rectTransform();
+    const float lack = TXT_title->PreferredWidth() - TXT_title->sceneObject().rectTransform().Size().x;
+    if (lack > 0)
+        ribbon.SetSize({std::min(ribbon.Size().x + std::ceil(lack) + 1, size.x), ribbon.Size().y});
+    for (const auto& label : {TXT_title, TXT_yes, TXT_no})
+        FitOnOneLine(*label);
 }
 
 void PopupSimple::Lift()

@@ -4,7 +4,8 @@
 class Label;
 
 /// The dialog that `SimplePopup` opens. Its parameters: "text", "buttonType", and if they are to differ from
-/// the usual "titleText", "yesButtonText", "noButtonText" and "soundType". It leaves the answer in "result".
+/// the usual "titleText", "yesButtonText", "noButtonText", "soundType" and "prize". It leaves the answer in
+/// "result".
 class PopupSimple : public MrvPopup {
 public:
     enum class EButtonType { OK, OK_Exit, Yes_No };
@@ -22,6 +23,7 @@ protected:
     void PrevOpen() override;
 
 private:
+    void Arrange();
     /// The first answer counts.
     void Answer(bool inIsYes);
     bool SoundsOfFailure() const { return GetParam<ESoundType>("soundType") == ESoundType::fail; }

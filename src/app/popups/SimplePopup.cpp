@@ -25,6 +25,7 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
                              {"yesButtonText", inOptions.yesButtonText},
                              {"noButtonText", inOptions.noButtonText},
                              {"isBackYes", inOptions.isBackYes},
+                             {"prize", inOptions.prize},
                              {"soundType", inOptions.soundType}};
     PopupManager& popups = PopupManager::Instance();
     if (inWhen == RESERVED || (inWhen == IN_TURN && popups.GetPopup<PopupSimple>()))

@@ -1,5 +1,6 @@
 #pragma once
 #include "app/popups/PopupSimple.h"
+#include "engine/draw/Sprite.h"
 
 /// Tells the player something, or asks him. Texts are keys of texts or finished texts. A dialog waits while
 /// another one is open. One that closes without an answer counts as no.
@@ -15,6 +16,8 @@ struct Options {
     bool isLoadingLayer = false;
     /// The back key answers yes: for a question whose no can't be taken back.
     bool isBackYes = false;
+    /// What the player has won: shown above the text, and celebrated.
+    Asset<Sprite> prize;
 };
 
 /// One button.

@@ -36,6 +36,8 @@ public:
     /// Plays the mission that the player chooses there, and calls back after it; never when he chooses none,
     /// and with false when the list can't be opened.
     void ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
+    /// It was asked for, and waits until the panels of the new missions have gone.
+    bool IsMissionListComing() const { return _missionListWait.IsRunning(); }
 
     // ---- For the story
 

@@ -126,8 +126,13 @@ Routine WorldMapSchedule::Co_Run()
         co_await AppControllers::Instance().Co_FailedGame();
     co_await AppControllers::Instance().Co_EnteredLobby();
     MrvSingletonManager::Get<CrossPromoReceiver>();
-    co_await Until([] {
-        return PopupManager::Instance().hasNoPopup() && !EventController::Current().IsWaitingForRewards();
+    // Who goes from mission to mission is left to it: between the list and its scenes no popup is open
+    // either.
+    co_await Until([&] {
+        const bool isInStory =
+            !touch->TouchEnable() || Services.IsStoryPlaying() || _town.worldMapUI().IsMissionListComing();
+        return PopupManager::Instance().hasNoPopup() && !isInStory &&
+               !EventController::Current().IsWaitingForRewards();
     });
     co_await Co_ProcessRewards();
     co_await Co_OpenHeartShopOnFail();
@@ -246,6 +251,7 @@ void WorldMapSchedule::CheckOpeningMissionPopup(bool isStageClear)
 
 Routine WorldMapSchedule::Co_ProcessRewards()
 {
+    constexpr const char* GIFT = "Sprites/Cleaner/gift";
     for (const auto& reward : EventController::Current().GetRewardsByConditionType(EventController::ALL)) {
         std::string text = reward.targetEvent->msg_name;
         if (reward.isEventGiftReward) {
@@ -257,7 +263,8 @@ Routine WorldMapSchedule::Co_ProcessRewards()
         } else {
             continue;
         }
-        SimplePopup::Alert(text, Done(), {.titleText = reward.targetEvent->title});
+        const auto picture = reward.isEventGiftReward ? Sprite::Load(GIFT) : reward.itemData.GetSpriteImage();
+        SimplePopup::Alert(text, Done(), {.titleText = reward.targetEvent->title, .prize = picture});
         co_await Co_Done();
     }
     co_await NextFrame{};
