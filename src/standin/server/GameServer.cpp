@@ -148,8 +148,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         return Json::Object();
 
     std::lock_guard lock(_mutex);
-    if (inApi == "init" || inApi == "init/re")
-        _tables.Renew(Now());
+    _tables.Renew(Now());
     Database::Transaction transaction(_players);
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.

@@ -17,10 +17,14 @@ void ServerTables::Renew(double inNow)
     if (std::exchange(_monday, monday.ToText()) == monday.ToText())
         return;
     static constexpr std::string_view FOLDER = "tables/";
+    static constexpr std::pair<const char*, TimeSpan> MOMENTS[] = {{"{monday}", 0h},
+                                                                   {"{sunday}", 7 * 24h - 1s},
+                                                                   {"{next monday}", 7 * 24h},
+                                                                   {"{next sunday}", 14 * 24h - 1s}};
     for (const std::string& path : Package::List("tables", ".json")) {
         std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", _address);
-        text = Text::Replace(Text::Replace(text, "{monday}", _monday), "{sunday}",
-                             (monday + 7 * 24h - 1s).ToText());
+        for (const auto& [name, since] : MOMENTS)
+            text = Text::Replace(text, name, (monday + since).ToText());
         // Positive: 0 is the version of who has no tables yet.
         const int version = int(CRC32::Encrypt(std::as_bytes(std::span(text))) >> 1) | 1;
         _tables.At(path.substr(FOLDER.size())).Set("version", version).Set("data", Json::Parse(text, path));

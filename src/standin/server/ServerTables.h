@@ -8,7 +8,8 @@ public:
     /// "{server}" in a table stands for this address.
     explicit ServerTables(std::string_view inAddress);
     /// "{monday}" and "{sunday}" stand for the first and the last second of a week: from now on of the one
-    /// with this time in it, in milliseconds since 1970.
+    /// with this time in it, in milliseconds since 1970. Games get tables only when they log in, so what
+    /// has to go on without one has a second row, from "{next monday}" to "{next sunday}".
     void Renew(double inNow);
 
     /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}. The

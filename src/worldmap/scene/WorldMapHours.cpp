@@ -74,6 +74,8 @@ void WorldMapManager::ResetTimeEvent()
     showIf(model.localServerTime() <= ownTreeEnd ||
                PermanentEventExtension::FirstEnabledForUI(PermanentEvent::CASH_TREE),
            PERMANENT_EVENT, PermanentEvent::CASH_TREE);
+    // A midnight may have passed in a stage, and the tree bears again.
+    Publish(UIBannerCashTree::MessageUpdateStatus{});
 }
 
 void WorldMapManager::OnResponseTimeEvent(const std::string& inType, int inId,
@@ -108,6 +110,8 @@ void WorldMapManager::ResetAtMidnight()
                                {.titleText = "!"});
         Publish(UIBannerCashTree::MessageUpdateStatus{});
     };
+    // A week's events begin at a midnight too.
+    EventController::Current().UpdateManualy();
     ResetTimeEvent();
     Services.ShowLoading(true);
     Server::batch({Server::wpayment_cashtree_info()}).Send(Callback<bool>::Free(answered));
