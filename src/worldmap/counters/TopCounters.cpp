@@ -1,4 +1,5 @@
 #include "worldmap/counters/TopCounters.h"
+#include "base/Log.h"
 #include "engine/motion/Animator.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "social/HeartSimulator.h"
@@ -14,6 +15,8 @@ using EKey = ServerModel::EEventListenerKey;
 
 namespace {
 constexpr const char* SWELL = "CustomGetHud";
+/// The sheet of numbers has the word for it under this letter.
+constexpr const char* FULL = "f";
 
 /// The sheet of numbers has a "d" for the colon.
 std::string ToClock(int inSeconds)
@@ -42,18 +45,30 @@ void TopCountUI::Swell()
 
 void TopCoinUI::OnStart()
 {
-    const auto own = [] { return ServerModel::Instance().user_attr->cash; };
-    SetCoinCount(own(), false);
-    ServerModel::Instance().AddEventListener({this, [=, this](EKey) { SetCoinCount(own(), true); }},
-                                             EKey::user_attr);
-    Messages<MessageUpdateCount>().Add(this, [this](const MessageUpdateCount& inMessage) {
-        SetCoinCount(inMessage.Count, inMessage.isPlayAnim);
-        if (inMessage.isPlayAnim)
-            Swell();
-    });
+    ServerModel::Instance().AddEventListener({this, &TopCoinUI::ReceiveEvent}, EKey::user_attr);
+    Messages<MessageUpdateCount>().Add(this, [this](auto& inMessage) { SetCoinCount(inMessage); });
+    ShowCoins(ServerModel::Instance().user_attr->cash, false);
 }
 
-void TopCoinUI::SetCoinCount(int inCount, bool inIsHeard)
+void TopCoinUI::ReceiveEvent(EKey inKey)
+{
+    if (inKey == EKey::user_attr)
+        SetCoinCount();
+}
+
+void TopCoinUI::SetCoinCount()
+{
+    ShowCoins(ServerModel::Instance().user_attr->cash, true);
+}
+
+void TopCoinUI::SetCoinCount(const MessageUpdateCount& inMessage)
+{
+    ShowCoins(inMessage.Count, inMessage.isPlayAnim);
+    if (inMessage.isPlayAnim)
+        Swell();
+}
+
+void TopCoinUI::ShowCoins(int inCount, bool inIsHeard)
 {
     if (std::exchange(_coinCount, inCount) != inCount && inIsHeard && !InGameFlowManager::It().IsLastbloop())
         SoundManager::Instance().Play("UI_Immediately_Complete", "sfx_ui");
@@ -64,16 +79,28 @@ void TopCoinUI::SetCoinCount(int inCount, bool inIsHeard)
 
 void TopNormalJuiceUI::OnStart()
 {
-    const auto own = [] { return ServerModel::Instance().user_attr->star; };
-    SetJuiceCount(own());
-    ServerModel::Instance().AddEventListener({this, [=, this](EKey) { SetJuiceCount(own()); }},
-                                             EKey::user_attr);
-    Messages<MessageUpdateCount>().Add(this, [this](const MessageUpdateCount& inMessage) {
-        SetJuiceCount(inMessage.Count);
-        SoundManager::Instance().Play("Object_Star_Number", "sfx_ui");
-        if (inMessage.isPlayAnim)
-            Swell();
-    });
+    ServerModel::Instance().AddEventListener({this, &TopNormalJuiceUI::ReceiveEvent}, EKey::user_attr);
+    Messages<MessageUpdateCount>().Add(this, [this](auto& inMessage) { SetJuiceCount(inMessage); });
+    SetJuiceCount();
+}
+
+void TopNormalJuiceUI::ReceiveEvent(EKey inKey)
+{
+    if (inKey == EKey::user_attr)
+        SetJuiceCount();
+}
+
+void TopNormalJuiceUI::SetJuiceCount()
+{
+    ShowCount(ServerModel::Instance().user_attr->star, STAR_FRAME);
+}
+
+void TopNormalJuiceUI::SetJuiceCount(const MessageUpdateCount& inMessage)
+{
+    ShowCount(inMessage.Count, STAR_FRAME);
+    SoundManager::Instance().Play("Object_Star_Number", "sfx_ui");
+    if (inMessage.isPlayAnim)
+        Swell();
 }
 
 // ---- Hearts
@@ -87,41 +114,82 @@ void TopHeartUI::Fields(FieldList& f)
 
 void TopHeartUI::OnStart()
 {
-    HeartSimulator::Instance().Changed.Add(this, &TopHeartUI::Refresh);
-    ServerModel::Instance().AddEventListener({this, [this](EKey) { Refresh(); }}, EKey::item_set);
+    HeartSimulator::Instance().Changed.Add(this, &TopHeartUI::OnClockChanged);
+    ServerModel::Instance().AddEventListener({this, [this](EKey) { OnInfinityHeartCheckerCallback(); }},
+                                             EKey::item_set);
     Messages<MessageUpdateCount>().Add(this, &TopHeartUI::SetHeartCount);
-    StartRoutine(Co_Refresh());
+    OnClockChanged();
 }
 
-// The heart clock says nothing while hearts are full, and infinite ones run out all the same.
-Routine TopHeartUI::Co_Refresh()
+// The timer has ended while the bar was switched off.
+void TopHeartUI::OnShow()
 {
-    for (;;) {
-        Refresh();
-        co_await Seconds{1};
-    }
+    CanvasDepthChanger::OnShow();
+    OnInfinityHeartCheckerCallback();
 }
 
-void TopHeartUI::Refresh()
+void TopHeartUI::OnClockChanged()
 {
     const HeartSimulator& clock = HeartSimulator::Instance();
-    const bool isInfinite = InfinityHeartChecker::IsPlaying();
-    const int left =
-        isInfinite ? int(InfinityHeartChecker::GetLeftTime() / 1s) : clock.NextHeartRemainSeconds();
-    _heartIcons[0]->SetActive(!isInfinite);
-    _heartIcons[1]->SetActive(isInfinite);
-    if (const int count = clock.HeartCount(); std::exchange(_clockCount, count) != count)
-        _textHeartCount->SetText(std::to_string(count));
-    if (std::exchange(_clockSeconds, left) != left || left == 0)
-        _textLeftTime->SetText(left == 0 && !isInfinite ? "f" : ToClock(left));
+    if (const int count = clock.HeartCount(); std::exchange(_clockCount, count) != count) {
+        Log::Info(Text::Format("heart changed! {0}", count));
+        ResetHeart(count);
+    }
+    if (const int left = clock.NextHeartRemainSeconds();
+        std::exchange(_clockSeconds, left) != left && !_infinityHeartTimer.IsRunning())
+        ShowNextHeart(left);
+}
+
+void TopHeartUI::ResetHeart(int inCount)
+{
+    _textHeartCount->SetText(std::to_string(inCount));
+}
+
+void TopHeartUI::ShowNextHeart(int inSeconds)
+{
+    _textLeftTime->SetText(inSeconds == 0 ? FULL : ToClock(std::max(inSeconds, 0)));
 }
 
 void TopHeartUI::SetHeartCount(const MessageUpdateCount& inMessage)
 {
-    HeartSimulator::Instance().SetFakeValue(inMessage.fakeValue);
+    HeartSimulator& clock = HeartSimulator::Instance();
+    clock.SetFakeValue(inMessage.fakeValue);
     _textHeartCount->SetText(Text::Format("{0:N0}", inMessage.Count));
-    if (inMessage.Count >= HeartSimulator::Instance().maxHeartByTime() && !InfinityHeartChecker::IsPlaying())
-        _textLeftTime->SetText("f");
+    if (inMessage.Count >= clock.maxHeartByTime() && !_infinityHeartTimer.IsRunning())
+        _textLeftTime->SetText(FULL);
     if (inMessage.isPlayAnim)
         _anim->Play(SWELL);
+}
+
+// ---- Infinite hearts
+
+void TopHeartUI::OnInfinityHeartCheckerCallback()
+{
+    _infinityHeartTimer.Stop();
+    if (sceneObject().IsActive())
+        _infinityHeartTimer = StartRoutine(Co_CountInfinityDown());
+}
+
+Routine TopHeartUI::Co_CountInfinityDown()
+{
+    while (InfinityHeartChecker::IsPlaying()) {
+        SetInfinityHeartIconEnable(true);
+        SetInfinityHeartLeftTime(InfinityHeartChecker::GetLeftTime());
+        co_await Seconds{1};
+    }
+    SetInfinityHeartIconEnable(false);
+    ShowNextHeart(HeartSimulator::Instance().NextHeartRemainSeconds());
+}
+
+void TopHeartUI::SetInfinityHeartIconEnable(bool inIsOn)
+{
+    if (_heartIcons.size() < 2)
+        return;
+    _heartIcons[0]->SetActive(!inIsOn);
+    _heartIcons[1]->SetActive(inIsOn);
+}
+
+void TopHeartUI::SetInfinityHeartLeftTime(TimeSpan inLeft)
+{
+    _textLeftTime->SetText(ToClock(int(inLeft / 1s)));
 }

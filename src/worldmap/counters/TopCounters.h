@@ -31,6 +31,10 @@ private:
 class TopCoinUI : public TopCountUI {
 public:
     using MessageUpdateCount = MessageCashCount;
+    /// What the player has; what the message says.
+    void SetCoinCount();
+    void SetCoinCount(const MessageUpdateCount& inMessage);
+    void ReceiveEvent(ServerModel::EEventListenerKey inKey);
     /// Leads to the shop.
     void OnClick();
     void Methods(MethodList& m) override { m("OnClick", &TopCoinUI::OnClick); }
@@ -39,7 +43,7 @@ protected:
     void OnStart() override;
 
 private:
-    void SetCoinCount(int inCount, bool inIsHeard);
+    void ShowCoins(int inCount, bool inIsHeard);
 
     int _coinCount = 0;
 };
@@ -51,18 +55,26 @@ public:
         int Count = 0;
         bool isPlayAnim = false;
     };
+    /// What the player has; what the message says.
+    void SetJuiceCount();
+    void SetJuiceCount(const MessageUpdateCount& inMessage);
+    void ReceiveEvent(ServerModel::EEventListenerKey inKey);
 
 protected:
     void OnStart() override;
-
-private:
-    void SetJuiceCount(int inCount) { ShowCount(inCount, STAR_FRAME); }
 };
 
 /// The hearts, and the time until the next one or until the end of infinite hearts.
 class TopHeartUI : public CanvasDepthChanger {
 public:
     using MessageUpdateCount = MessageHeartCount;
+    /// A count of the heart clock; what the message says.
+    void ResetHeart(int inCount);
+    void SetHeartCount(const MessageUpdateCount& inMessage);
+    /// Infinite hearts may have begun or ended.
+    void OnInfinityHeartCheckerCallback();
+    void SetInfinityHeartIconEnable(bool inIsOn);
+    void SetInfinityHeartLeftTime(TimeSpan inLeft);
     /// Leads to the shop.
     void OnClick();
     void Methods(MethodList& m) override { m("OnClick", &TopHeartUI::OnClick); }
@@ -70,16 +82,18 @@ public:
 
 protected:
     void OnStart() override;
+    void OnShow() override;
 
 private:
-    void Refresh();
-    Routine Co_Refresh();
-    void SetHeartCount(const MessageUpdateCount& inMessage);
+    void OnClockChanged();
+    void ShowNextHeart(int inSeconds);
+    Routine Co_CountInfinityDown();
 
     Ref<MRVBitmapFont> _textHeartCount, _textLeftTime;
     Ref<Animator> _anim;
     /// The plain one, and that of infinite hearts.
     std::vector<Ref<SceneObject>> _heartIcons;
-    /// What the clocks said last. What a message has written stays until they say something else.
+    RoutineHandle _infinityHeartTimer;
+    /// What the heart clock said last. What a message has written stays until it says something else.
     int _clockCount = -1, _clockSeconds = -1;
 };
