@@ -1,6 +1,7 @@
 #include "events/EventController.h"
 #include "app/popups/StorageAlert.h"
 #include "engine/files/Disk.h"
+#include "events/CatchUp.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/settings/MrvBuildSettings.h"
@@ -121,8 +122,7 @@ void EventController::OnEnterLobby()
 
 void EventController::OnLeaveLobby()
 {
-    for (const EEventCondition type : CLEARING_REWARD_INFO_LIST)
-        _latestRewards.Remove(int(type));
+    ClearRewards(CLEARING_REWARD_INFO_LIST);
 }
 
 void EventController::OnEnterFocus(float inElapsedTime)
@@ -319,6 +319,14 @@ EventController::GetRewardsByConditionType(EEventCondition inType) const
     return found;
 }
 
+void EventController::ClearRewards(std::optional<std::span<const EEventCondition>> inTypes)
+{
+    if (!inTypes)
+        return _latestRewards.clear();
+    for (const EEventCondition type : *inTypes)
+        _latestRewards.Remove(int(type));
+}
+
 void EventController::BoughtOnePlusOneItem(const std::string& inMarketItemId) const
 {
     if (const Events* event = FirstOf(GetEventsByConditionType(INAPPITEM_ONE_PLUS_ONE), [&](auto* inEvent) {
@@ -349,6 +357,8 @@ void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inToday
         // Else the next clear would report the lower count, and they would be gone without a prize.
         if (EventProgress* kept = EventProgress::GetByCampaign(campaign); kept && !inIsSuccess)
             kept->SetData(std::to_string(had));
+        if (!inIsSuccess)
+            CatchUpAfterSilence();
         TellRaffle(inOnCompleteHandler, inIsSuccess);
     };
     Server::batch(batch).Send({this, answered});

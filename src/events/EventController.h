@@ -84,6 +84,8 @@ public:
 
     /// What the server has given since the last stage began. Also for `ALL`.
     std::vector<EventReward> GetRewardsByConditionType(EEventCondition inType) const;
+    /// Forgets those of these conditions; without any, all.
+    void ClearRewards(std::optional<std::span<const EEventCondition>> inTypes = {});
     /// More may come.
     bool IsWaitingForRewards() const { return _unanswered > 0; }
 

@@ -2,6 +2,7 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
+#include "events/CatchUp.h"
 #include "events/Countdown.h"
 #include "events/PermanentEventExtension.h"
 #include "events/rewards/PopupCommonReward.h"
@@ -29,7 +30,8 @@ ServerModel& Model()
 /// nullptr when the server sells none.
 const Payment* TreeRow()
 {
-    return Statics::Instance().payment.First([](auto& inRow) { return inRow.standard_id == PopupCashTree::STANDARD_ID; });
+    return Statics::Instance().payment.First(
+        [](auto& inRow) { return inRow.standard_id == PopupCashTree::STANDARD_ID; });
 }
 
 std::string PriceText(float inPrice)
@@ -53,7 +55,8 @@ void PopupCashTree::Fields(FieldList& f)
     f("_btnExit", _btnExit)("_btnToPurchase", _btnToPurchase)("_beforePurchased", _beforePurchased);
     f("_purcahsed", _purcahsed)("_talkBubbleAnimator", _talkBubbleAnimator)("_character", _character);
     f("_txtPriceTagTitle", _txtPriceTagTitle)("_txtPriceTagRealPrice", _txtPriceTagRealPrice);
-    f("_txtPriceTagDiscountedPrice", _txtPriceTagDiscountedPrice)("_textRealPriceSymbol", _textRealPriceSymbol);
+    f("_txtPriceTagDiscountedPrice", _txtPriceTagDiscountedPrice)("_textRealPriceSymbol",
+                                                                  _textRealPriceSymbol);
     f("_textDiscountPriceSymbol", _textDiscountPriceSymbol)("_txtDaysLeftForGotCash", _txtDaysLeftForGotCash);
     f("_txtTimeLeftForGotCash", _txtTimeLeftForGotCash)("_txtPaymentDescripton", _txtPaymentDescripton);
 }
@@ -103,7 +106,8 @@ void PopupCashTree::SetPaymentUI()
     StopTimeLeft();
     if (const Payment* row = TreeRow())
         SetTag(*row, row->dc_price_percent);
-    if (const auto* picture = Statics::Instance().web_image_url.First([](auto& inRow) { return inRow.group == "cash_tree_popup_desc"; }))
+    if (const auto* picture = Statics::Instance().web_image_url.First(
+            [](auto& inRow) { return inRow.group == "cash_tree_popup_desc"; }))
         StoreCounter::ShowPicture(*_txtPaymentDescripton, picture->url);
 }
 
@@ -143,20 +147,20 @@ void PopupCashTree::OnPurchase()
     if (!row)
         return StoreCounter::TellFailure();
     StoreCounter::Buy(*row, {this, [this](bool inIsSuccess) {
-        if (inIsSuccess)
-            DoAterPurchased();
-    }});
+                                 if (inIsSuccess)
+                                     DoAterPurchased();
+                             }});
 }
 
 void PopupCashTree::DoAterPurchased()
 {
     SendBehindSpinner(Server::wpayment_cashtree_info(), {this, [this](bool inIsSuccess) {
-        if (!inIsSuccess)
-            return StoreCounter::TellFailure();
-        Publish(CashTreeStatus::MessageChanged{});
-        ShakeTree();
-        SetTimeLeftUI();
-    }});
+                                                             if (!inIsSuccess)
+                                                                 return StoreCounter::TellFailure();
+                                                             Publish(CashTreeStatus::MessageChanged{});
+                                                             ShakeTree();
+                                                             SetTimeLeftUI();
+                                                         }});
 }
 
 // ---- The player's own tree
@@ -176,7 +180,8 @@ Routine PopupCashTree::UpdateTimeLeft(DateTime inMidnight)
 {
     for (;;) {
         const TimeSpan left = std::max(Countdown::Until(inMidnight), TimeSpan());
-        _txtTimeLeftForGotCash->SetText(Locale("POPUP_CASHTREE_TIMES_LEFT", left % 24h / 1h, left % 1h / 1min, left % 1min / 1s));
+        _txtTimeLeftForGotCash->SetText(
+            Locale("POPUP_CASHTREE_TIMES_LEFT", left % 24h / 1h, left % 1h / 1min, left % 1min / 1s));
         if (left == 0s)
             co_return GetCash();
         co_await Seconds{1};
@@ -187,16 +192,21 @@ void PopupCashTree::GetCash()
 {
     StopTimeLeft();
     Model().reward_list.clear();
-    SendBehindSpinner(Server::wpayment_receive_cashtree(), {this, [this](bool inIsSuccess) {
-        if (!inIsSuccess)
-            return SimplePopup::Alert(Model().latestErrorMessage(), {this, &PopupCashTree::Exit}, {.titleText = "!"});
-        Publish(CashTreeStatus::MessageChanged{});
-        if (needPayment())
-            Model().cash_tree = {};
-        else
-            SetTimeLeftUI();
-        ShakeTree();
-    }});
+    SendBehindSpinner(Server::wpayment_receive_cashtree(),
+                      {this, [this](bool inIsSuccess) {
+                           if (!inIsSuccess) {
+                               CatchUpAfterSilence(
+                                   Callback<>::Free([] { Publish(CashTreeStatus::MessageChanged{}); }));
+                               return SimplePopup::Alert(Model().latestErrorMessage(),
+                                                         {this, &PopupCashTree::Exit}, {.titleText = "!"});
+                           }
+                           Publish(CashTreeStatus::MessageChanged{});
+                           if (needPayment())
+                               Model().cash_tree = {};
+                           else
+                               SetTimeLeftUI();
+                           ShakeTree();
+                       }});
 }
 
 void PopupCashTree::ShakeTree()
@@ -216,7 +226,10 @@ void PopupCashTree::AnimationState_Event(const std::string& inEvent)
         return;
     const auto closed = [this](const Hashtable&) {
         if (needPayment())
-            PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::CASH_TREE) ? SetPaymentUI() : Exit();
+            PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::CASH_TREE)
+                ? SetPaymentUI()
+                : Exit();
     };
-    PopupManager::Instance().Show<PopupCommonReward>({}, {this, closed}, {{"item_ids", Text::Join(fallen, ",")}});
+    PopupManager::Instance().Show<PopupCommonReward>({}, {this, closed},
+                                                     {{"item_ids", Text::Join(fallen, ",")}});
 }

@@ -2,6 +2,7 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
+#include "events/CatchUp.h"
 #include "events/PermanentEventExtension.h"
 #include "events/TimeEventManager.h"
 #include "events/popups/HotTimeRoulette.h"
@@ -18,6 +19,14 @@ constexpr auto ROULETTE = ServerStatics::PermanentEvent::HOT_TIME_ROULETTE;
 /// The user flag with the time of the last spin.
 constexpr const char* LAST_SPIN = "HOTTIME_ROULETTE_UPDATE_DATE";
 constexpr const char *EXPIRED = "HOT_TIME_ROULETTE_EXPIRED", *NO_PRIZE = "0:0:0";
+
+/// For this player it is over then: the world map takes the banner away.
+void EndWindowIfSpun()
+{
+    if (!PopupHotTimeRoulette::CheckUsable())
+        TimeEventManager::Instance()->Callback(NameOf(TimeEventManager::EType::permanent_event), ROULETTE,
+                                               TimeEventManager::EState::END);
+}
 } // namespace
 
 int PopupHotTimeRoulette::GetUsableEventId()
@@ -103,15 +112,14 @@ void PopupHotTimeRoulette::ProcessSpin(int inEventId)
 void PopupHotTimeRoulette::OnSpinAnswered(bool inIsSuccess)
 {
     const ServerModel& model = ServerModel::Instance();
-    if (!inIsSuccess)
+    if (!inIsSuccess) {
+        CatchUpAfterSilence(Callback<>::Free(EndWindowIfSpun));
         return Leave(model.latestErrorMessage());
+    }
     const std::string& prize = model.roulette_reward->item_ids;
     if (prize.empty() || prize == NO_PRIZE)
         return Leave(EXPIRED);
-    // For this player the window is over: the world map takes the banner away.
-    if (!CheckUsable())
-        TimeEventManager::Instance()->Callback(NameOf(TimeEventManager::EType::permanent_event), ROULETTE,
-                                               TimeEventManager::EState::END);
+    EndWindowIfSpun();
     _rewardItemIds = prize;
     _roulette->Stop(prize);
 }

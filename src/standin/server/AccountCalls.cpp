@@ -199,6 +199,8 @@ constexpr PlayerCallRow ROWS[] = {
     {"init/re", LogInAnew},
     {"init/session", StartSession},
     {"register/updateplatformid", UpdatePlatformId},
+    {"userattr", [](const PlayerCall& inCall) { inCall.player.Tell("user_attr"); }},
+    {"item", [](const PlayerCall& inCall) { inCall.player.TellAll("item_set"); }},
     {"userflag", [](const PlayerCall& inCall) { inCall.player.TellAll("user_flag_set"); }},
     {"userflag/update", SetFlag},
     {"userflag/del", RemoveFlags},
