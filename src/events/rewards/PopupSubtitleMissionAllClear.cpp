@@ -119,7 +119,10 @@ void Popup::SetAngels()
         angel->SetAnimation("start1", false);
         angel->AddAnimation("idle1", true);
     }
-    m_spine_brum->Marked.Add(this, [this](auto&) { particle->sceneObject().SetActive(true); });
+    m_spine_brum->Marked.Add(this, [this](auto&) {
+        particle->sceneObject().SetActive(true);
+        particle->Play();
+    });
 }
 
 // ---- The steps

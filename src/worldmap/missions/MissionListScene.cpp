@@ -21,7 +21,6 @@ void MissionListScene::Prepare(int inAreaId)
     m_spine_reward->SetAnimation("hide1", false);
     m_spine_crab->sceneObject().SetActive(false);
     m_spine_zibzab->sceneObject().SetActive(false);
-    PlayProp("idle");
     for (const auto& figure : sceneObject().GetComponentsBelow<Figure>())
         figure->SetTimeScale(0);
     m_spine_brum->Completed.Add(this, &MissionListScene::AnimationState_Complete_Brum);

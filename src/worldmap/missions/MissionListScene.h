@@ -14,6 +14,8 @@ public:
 
     /// At the beginning of a mission's tick, and at its end.
     void Cheer(bool inIsOn);
+    /// inKind: "idle" or "clear".
+    void PlayProp(std::string_view inKind);
     /// inState: of the popup's machine.
     void Congratulate(std::string_view inState);
     /// The box stands there at once; it comes up; it opens.
@@ -35,7 +37,6 @@ private:
     void AnimationState_Complete_Brum(const std::string&);
     void AnimationState_Complete_Pokko(const std::string&);
     void GoOn(Figure& ioFriend, int& ioIdle, int inOtherIdle, int inIdleCount, int inOutOf);
-    void PlayProp(std::string_view inKind);
 
     Ref<Figure> m_spine_brum, m_spine_pokko, m_spine_crab, m_spine_reward, m_spine_prob,
         m_spine_congratulation, m_spine_zibzab;

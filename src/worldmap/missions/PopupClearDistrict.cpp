@@ -1,6 +1,5 @@
 #include "worldmap/missions/PopupClearDistrict.h"
 #include "engine/interface/Label.h"
-#include "foundation/helpers/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupClearDistrict, .local_path = "Prefabs/UI/Popup/WorldMap/PopupClearDistrict");
@@ -13,7 +12,7 @@ void PopupClearDistrict::Fields(FieldList& f)
 
 void PopupClearDistrict::PrevOpen()
 {
-    using ProjectExtensions::Locale;
     const auto number = Text::ToInt(GetParam<std::string>(PopupParam::VALUE));
-    _contents->SetText(number ? Text::Format(Locale("DISTRICT_N_CLEAR"), *number) : Locale("DISTRICT_CLEAR"));
+    _contents->SetText(number ? Text::Format("[{0} 구역 완료]\n\n{0} 구역이 모두\n오픈되었습니다!", *number)
+                              : "[구역 완료]\n\n구역이 모두\n오픈되었습니다!");
 }

@@ -60,6 +60,7 @@ void PopupNormalMissionList::PrevOpen()
     if (total == 0 && shown == 0)
         return SetCommingSoon(recent);
     OBJ_noMission->SetActive(false);
+    _scene->PlayProp("idle");
     const size_t picture = _areaId >= 1 && size_t(_areaId) <= m_spr_bg.size() ? _areaId - 1 : 0;
     IMG_missionBG->SetSprite(m_spr_bg.at(picture));
     IMG_table->SetSprite(m_spr_table.at(picture));

@@ -17,6 +17,8 @@ public:
     void SetUI(const std::string& inMissionId);
     void OnPayForBill();
     void OnComplete();
+    /// Leaves without an answer, whatever mission is named.
+    void OnCallback(const std::string&) { Exit(); }
 
     bool TopUIEnable() const override { return true; }
     bool BottomUIEnable() const override { return false; }

@@ -183,12 +183,11 @@ void Cell::OnButtonEvent(Ref<Button> inButton)
 {
     if (_parent->IsHeld())
         return;
-    OBJ_tutorialArrow->SetActive(false);
     if (inButton == BTN_clearNowBuyTime)
         OnClickCoin();
     else if (inButton == BTN_complete)
         OnClickComplete();
-    else if (inButton == BTN_getReward)
+    else if (inButton == BTN_getReward && _parent->isGetableMissionReward())
         OnClickReward();
     else if (inButton == BTN_missionStart)
         OnClickStar();
@@ -196,6 +195,7 @@ void Cell::OnButtonEvent(Ref<Button> inButton)
 
 void Cell::OnClickStar()
 {
+    OBJ_tutorialArrow->SetActive(false);
     if (ServerModel::Instance().user_attr->star < _mission.star)
         Publish(List::MessageNotEnoughStar{});
     else
@@ -204,6 +204,7 @@ void Cell::OnClickStar()
 
 void Cell::OnClickCoin()
 {
+    OBJ_tutorialArrow->SetActive(false);
     if (ServerModel::Instance().user_attr->cash < _coinCount)
         Publish(List::MessageNotEnoughCoin{});
     else
@@ -212,11 +213,13 @@ void Cell::OnClickCoin()
 
 void Cell::OnClickComplete()
 {
+    OBJ_tutorialArrow->SetActive(false);
     List::Start(_mission.id);
 }
 
 void Cell::OnClickReward()
 {
+    OBJ_tutorialArrow->SetActive(false);
     _parent->Collect(_mission.id);
 }
 
