@@ -82,10 +82,10 @@ void PopupPassiveItemShop::OnButtonEvent(Ref<Button> inButton)
     else if (inButton == BTN_buy2)
         BuyItem(_item2);
     else
-        Exit();
+        OnCloseButtonClicked();
 }
 
-void PopupPassiveItemShop::Exit()
+void PopupPassiveItemShop::OnCloseButtonClicked()
 {
     SetParam(CLOSED_BY, std::string(CLOSED_BY_CLOSE_BUTTON));
     Close();

@@ -27,7 +27,8 @@ public:
     bool BottomUIEnable() const override { return false; }
 
     void OnButtonEvent(Ref<Button> inButton) override;
-    void Exit() override;
+    void OnCloseButtonClicked();
+    void Exit() override { OnCloseButtonClicked(); }
     void Fields(FieldList& f) override;
 
 protected:

@@ -79,6 +79,7 @@ TEST_F(Shops, WhoLacksCashForAnItemBuysSomeAndComesBack)
     PopupManager::Instance().Show<PopupPassiveItemShop>({}, {},
                                                         {{PopupPassiveItemShop::EParam::ITEM_ID, 3011}});
     Await<PopupPassiveItemShop>();
+    Save("item-shop");
     TapOnTop("card2/BTN_buy");
     Await<PopupCashShop>();
     BuyCell(3);
@@ -92,6 +93,7 @@ TEST_F(Shops, WhoLacksCashForAnItemBuysSomeAndComesBack)
 
     PopupManager::Instance().Show<PopupProductShop>();
     Await<PopupProductShop>();
+    Save("product");
     TapOnTop("_btnOK");
     EXPECT_FALSE(Popup<PopupProductShop>());
 }
@@ -127,7 +129,6 @@ TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
     EXPECT_TRUE(OnTop("_btnToPurchase")->IsActive());
 }
 
-// Each case leaves things as a kill, or a lost answer, at one step of a purchase does.
 TEST_F(Shops, WhatWasPaidForArrivesOnceAtTheNextStart)
 {
     Start();

@@ -1,0 +1,245 @@
+#include "LongRun.h"
+#include "base/Random.h"
+#include "engine/interface/Label.h"
+#include "payment/CashTreeStatus.h"
+#include "payment/StoreCounter.h"
+#include "story/PlayedStory.h"
+#include "ui/MRVBitmapFont.h"
+#include "worldmap/banners/UIBanner.h"
+#include "worldmap/counters/TopCounters.h"
+#include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/missions/PopupNormalMissionList.h"
+
+namespace {
+/// The live events as the player of a whole town meets them, day after day.
+class TownEvents : public PlayedStory {
+protected:
+    /// Those that stand beside the town, by their ids: "1234" are all.
+    static std::string Banners()
+    {
+        std::string ids;
+        for (const int id : {1, 2, 3, 4})
+            if (Town().uiBanner->Find(EWorldBannerId(id)))
+                ids += std::to_string(id);
+        return ids;
+    }
+    static std::string BannerName(EWorldBannerId inId)
+    {
+        return Text::Format("WorldMapBanner_{0}", int(inId));
+    }
+    static bool Shows(const SceneObject& inRoot, std::string_view inName)
+    {
+        const auto part = inRoot.FindAnywhere(inName);
+        return part && part->IsActive();
+    }
+    static bool HasTreeCash()
+    {
+        return !Shows(Town().uiBanner->Find(BANNER_ID_CASH_TREE)->sceneObject(), "TXT_Used");
+    }
+
+    /// Forward to that time of the day. The game hears of it with the answer.
+    void SetClock(TimeSpan inTime)
+    {
+        host.Server().SkipTime((inTime - model.localServerTime().TimeOfDay() + 24h) % 24h / 1.0s);
+        const auto isAnswered = std::make_shared<bool>();
+        Server::userflag().Send(Callback<bool>::Free([=](bool) { *isAnswered = true; }));
+        GoOnUntil([=] { return *isAnswered; });
+        FrameLoop::Steps(65);
+    }
+    void PlantTree()
+    {
+        StoreCounter::Buy(*ServerStatics::Payment::GetPaymentById(21), {});
+        Tap("BTN_pay");
+        RunUntil([] { return !Services.IsLoading(); });
+        Publish(CashTreeStatus::MessageChanged{});
+    }
+    Json AtTheServer(const char* inKind)
+    {
+        Json record;
+        host.Server().Administer(Services.UserId(),
+                                 [&](const PlayerCall& inCall) { record = inCall.player.Read(inKind); });
+        return record;
+    }
+
+    /// Taps the first thing that leads on; now and then he presses the back key in its place.
+    static void Act(int inBackPercent)
+    {
+        const auto popup = PopupManager::Instance().topPopup();
+        if ((popup || Services.IsStoryPlaying()) && Random::Int(0, 100) < inBackPercent) {
+            Input::PressKey(EKey::BACK);
+            FrameLoop::Step();
+            return Input::ReleaseKey(EKey::BACK);
+        }
+        HurryThroughTitle();
+        if (IsHome())
+            GoOn();
+        for (const char* name :
+             {"BTN_yes", "BTN_confirm", "BTN_spin", "BTN_getReward", "TXT_touchInput", "BTN_missionStart",
+              "BTN_clearNowBuyTime", "BTN_complete", "_btnExit", "BTN_close"}) {
+            if (!popup)
+                return;
+            for (const auto& part : popup->sceneObject().GetComponentsBelow<Component>())
+                if (SceneObject& target = part->sceneObject(); target.Name() == name && target.IsActive()) {
+                    const Rect place = target.GetComponentAbove<Canvas>()->PixelsOf(target.rectTransform());
+                    return Hold({place.x + place.width / 2, place.y + place.height / 2}, 2);
+                }
+        }
+    }
+    /// Until the town has been his for a while. Of the missions he plays one at most.
+    static void ActUntilAtRest(int inBackPercent)
+    {
+        bool hasPlayed = false;
+        for (int turn = 0, quiet = 0; quiet < 80; ++turn) {
+            ASSERT_LT(turn, 3000) << "The town never comes back";
+            PopupManager& popups = PopupManager::Instance();
+            hasPlayed |= Services.IsStoryPlaying();
+            Act(hasPlayed && popups.topPopup().As<PopupNormalMissionList>() ? 100 : inBackPercent);
+            for (int frames = Random::Int(1, 20); frames > 0; --frames) {
+                FrameLoop::Step();
+                quiet = HasTheTown() && popups.hasNoPopup() ? quiet + 1 : 0;
+            }
+        }
+    }
+    static void Visit(EWorldBannerId inId, int inBackPercent = 0)
+    {
+        if (!Town().uiBanner->Find(inId))
+            return;
+        Town().uiBanner->Find(inId)->OnClickButton();
+        // The tree takes its time to let its cash fall.
+        FrameLoop::Steps(inBackPercent ? Random::Int(0, 120) : 120);
+        ActUntilAtRest(inBackPercent);
+    }
+    template <class Counter> static int Counted(const char* inName = "number")
+    {
+        const auto number = Scenes::FindComponent<Counter>()->sceneObject().FindAnywhere(inName);
+        return std::stoi(Text::Replace(number->template GetComponent<MRVBitmapFont>()->text(), "c", ""));
+    }
+};
+} // namespace
+
+// From a Saturday on: the second midnight begins a week, which the tables of the log-in must know of.
+TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
+{
+    const TimeSpan sinceMonday = model.localServerTime().SinceYearOne() % (7 * 24h);
+    host.Server().SkipTime((12 * 24h + 12h - sinceMonday) / 1.0s);
+    Restart();
+    Show(284, 160);
+    PlantTree();
+    for (int day = 0; day < Rounds(3, 8) && !HasFailure(); ++day) {
+        SCOPED_TRACE(day);
+        // The offer ends with its week.
+        const std::string offer = day < 2 ? "2" : "";
+        EXPECT_EQ(Banners(), "1" + offer + "34");
+        EXPECT_EQ(HasTreeCash(), day > 0);
+        const int cash = model.user_attr->cash;
+        Visit(BANNER_ID_CASH_TREE);
+        Visit(BANNER_ID_CASH_TREE);
+        EXPECT_EQ(model.user_attr->cash, cash + (day > 0 ? 60 : 0));
+        EXPECT_FALSE(HasTreeCash());
+
+        // On every third day he lets the wheel wait.
+        const bool spins = day % 3 != 1;
+        if (spins) {
+            Visit(BANNER_ID_ROULETTE);
+            Send({Server::roulette(1)});
+            EXPECT_EQ(model.roulette_reward->item_ids, "0:0:0");
+        }
+        SetClock(23h + 55min);
+        EXPECT_EQ(Banners(), "1" + offer + (spins ? "4" : "34"));
+        SetClock(24h - 8s);
+        EXPECT_EQ(Banners().find('3'), std::string::npos);
+
+        const bool isInStage = (day + day / 2) % 3 == 0;
+        if (isInStage)
+            Begin(model.currentStage());
+        SetClock(10min);
+        if (isInStage) {
+            MissionManager::It().MoveToWorldMap(false);
+            GoHome();
+        }
+        SettleIn();
+    }
+}
+
+TEST_F(TownEvents, WithAServerInTroubleAndTheBackKeyCountersEndAtWhatItHolds)
+{
+    Show(284, 160);
+    PlantTree();
+    Send({Server::event_update_event_progress("butterflies", 1, "900")});
+    Random::Seed(11);
+    host.Server().SeedChance(11);
+    host.lateSeconds = 0.1f;
+    constexpr ETrouble TROUBLES[] = {ETrouble::BROKEN_OFF, ETrouble::DECLINED, ETrouble::LATE,
+                                     ETrouble::LOST};
+    int troubles = 0;
+    for (int tens = 0; tens < 300; ++tens)
+        for (int request = 0, hit = Random::Int(0, 10); request < 10; ++request)
+            host.Expect(request == hit ? TROUBLES[troubles++ % 4] : ETrouble::NONE);
+
+    for (int day = 0; day < Rounds(1, 24) && !HasFailure(); ++day) {
+        SetClock(model.localServerTime().TimeOfDay() - 1min);
+        ActUntilAtRest(0);
+        for (const int errand : {1, 3, 4, 0}) {
+            SCOPED_TRACE(Text::Format("day {0}, errand {1}", day, errand));
+            const int backPercent = Random::Int(0, 3) * 25 + 2;
+            if (errand == 0) {
+                Town().worldMapUI().ShowNormalMissionList({}, false);
+                ActUntilAtRest(backPercent);
+            } else
+                Visit(EWorldBannerId(errand), backPercent);
+            const Json held = AtTheServer("user_attr");
+            EXPECT_EQ(Counted<TopCoinUI>(), held["cash"].Int());
+            EXPECT_EQ(Counted<TopNormalJuiceUI>(), held["star"].Int());
+            EXPECT_EQ(Counted<TopHeartUI>("count"), held["heart"].Int());
+        }
+    }
+}
+
+TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
+{
+    PlantTree();
+    SetClock(model.localServerTime().TimeOfDay() - 1min);
+    SettleIn();
+    const int cash = model.user_attr->cash;
+    host.Expect(ETrouble::BROKEN_OFF);
+    Tap(BannerName(BANNER_ID_CASH_TREE));
+    SettleIn();
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
+    EXPECT_FALSE(HasTreeCash());
+
+    Tap(BannerName(BANNER_ID_ROULETTE));
+    host.Expect(ETrouble::BROKEN_OFF);
+    Tap("BTN_spin");
+    SettleIn();
+    EXPECT_FALSE(Town().uiBanner->Find(BANNER_ID_ROULETTE));
+}
+
+TEST_F(TownEvents, ARewardIsToldOnlyWhenListAndScenesAreOver)
+{
+    SkipTo(10);
+    Statics::Instance().systems["auto_mission_popup_stage"].value = "11";
+    Begin(10);
+    Win();
+    PopupManager& popups = PopupManager::Instance();
+    RunUntil([&] {
+        if (const auto popup = popups.topPopup(); popup && !popup.As<PopupNormalMissionList>())
+            popup->OnAndroidBackbutton();
+        return popups.GetPopup<PopupNormalMissionList>();
+    });
+    RunUntil([&] { return !popups.GetPopup<PopupNormalMissionList>()->IsHeld(); });
+    Tap("BTN_missionStart");
+    bool hasPlayed = false;
+    for (int frame = 0; frame < 60 * 300 && !popups.GetPopup<PopupSimple>(); ++frame) {
+        hasPlayed |= Services.IsStoryPlaying();
+        if (const auto list = popups.GetPopup<PopupNormalMissionList>(); list && hasPlayed)
+            list->OnAndroidBackbutton();
+        GoOn();
+        FrameLoop::Step();
+    }
+    EXPECT_TRUE(MissionEventManager::Instance().IsCompleteMission("AREA01_LETTER")) << "it follows by itself";
+    FrameLoop::Steps(45);
+    Save("event-reward");
+    FrameLoop::Steps(400);
+    EXPECT_EQ(popups.displayedPopupCount(), 1);
+    EXPECT_TRUE(Scenes::FindObject("Prize"));
+}
