@@ -1,5 +1,6 @@
 // Packs files of the package into the bundles that the game downloads: "friends": ["Figures/Bear", "Prefabs/Friends/"]. A
-// device keeps what it has from an address, so a bundle's address changes with its bytes.
+// device keeps what it has from an address, so a bundle's address changes with its bytes. The manifest beside a bundle is for
+// the uploader.
 import { createHash } from 'node:crypto';
 import zlib from 'node:zlib';
 import { Fault } from '../fault.js';
@@ -14,6 +15,7 @@ export function make(job) {
         }));
         const file = `${id}.${createHash('md5').update(bundle).digest('hex').slice(0, 8)}.bundle`;
         job.writeBeside(`served/assetbundles/aos/${file}`, bundle);
+        job.writeBeside(`served/assetbundles/aos/${file}.manifest`, `CRC: ${crc(bundle)}\n`);
         return { index: place + 1, id, path: file, market: 'google,onestore', version: '0.0.1', chk: 1 };
     });
     job.writeBeside('tables/assetbundle_url.json', JSON.stringify(rows));
@@ -23,8 +25,8 @@ export function make(job) {
 function pack(files) {
     const list = files.map(([file, bytes]) => `${bytes.length} ${file}\n`).join('');
     const rest = Buffer.concat([Buffer.from(`${list}\n`), ...files.map(([, bytes]) => bytes)]);
-    return Buffer.concat([Buffer.from(`bundle 1 ${checksum(rest)}\n`), rest]);
+    return Buffer.concat([Buffer.from(`bundle 1 ${crc(rest).toString(16).padStart(8, '0')}\n`), rest]);
 }
 
 // CRC-32, which gzip puts behind what it packs.
-const checksum = (bytes) => zlib.gzipSync(bytes, { level: 0 }).subarray(-8).readUInt32LE().toString(16).padStart(8, '0');
+const crc = (bytes) => zlib.gzipSync(bytes, { level: 0 }).subarray(-8).readUInt32LE();

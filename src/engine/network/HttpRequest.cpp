@@ -22,6 +22,7 @@ public:
     Transfer(const Transfer&) = delete;
 
     void SetBody(std::string inBody);
+    void Sign(const Signer* inSigner);
     void Start();
     /// Lets all requests go on.
     static void Poll();
@@ -49,8 +50,6 @@ private:
 
 HttpRequest::Transfer::Transfer(const std::string& inAddress, const Headers& inHeaders)
 {
-    // No waiting for leave to send a large body.
-    _sentHeaders = curl_slist_append(_sentHeaders, "Expect:");
     for (const auto& [name, value] : inHeaders)
         _sentHeaders = curl_slist_append(_sentHeaders, (name + ": " + value).c_str());
     curl_easy_setopt(easy, CURLOPT_URL, inAddress.c_str());
@@ -82,6 +81,15 @@ void HttpRequest::Transfer::SetBody(std::string inBody)
     curl_easy_setopt(easy, CURLOPT_FRESH_CONNECT, long(_sentBody.size() > LONGEST_AT_ONCE));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, curl_off_t(_sentBody.size()));
     curl_easy_setopt(easy, CURLOPT_POSTFIELDS, _sentBody.data());
+}
+
+void HttpRequest::Transfer::Sign(const Signer* inSigner)
+{
+    if (!inSigner)
+        return;
+    curl_easy_setopt(easy, CURLOPT_AWS_SIGV4, Text::Format("aws:amz:{0}:s3", inSigner->region).c_str());
+    curl_easy_setopt(easy, CURLOPT_USERNAME, inSigner->keyId.c_str());
+    curl_easy_setopt(easy, CURLOPT_PASSWORD, inSigner->secret.c_str());
 }
 
 void HttpRequest::Transfer::Start()
@@ -179,14 +187,30 @@ HttpRequest::HttpRequest(HttpRequest&& inOther) noexcept = default;
 HttpRequest& HttpRequest::operator=(HttpRequest&& inOther) noexcept = default;
 HttpRequest::~HttpRequest() = default;
 
-HttpRequest HttpRequest::Get(const std::string& inAddress, const Headers& inHeaders)
+HttpRequest HttpRequest::Get(const std::string& inAddress, const Headers& inHeaders, const Signer* inSigner)
 {
-    return HttpRequest(std::make_unique<Transfer>(inAddress, inHeaders));
+    auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
+    transfer->Sign(inSigner);
+    return HttpRequest(std::move(transfer));
+}
+
+HttpRequest HttpRequest::Put(const std::string& inAddress, std::string inBody, const Headers& inHeaders,
+                             const Signer* inSigner)
+{
+    auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
+    transfer->SetBody(std::move(inBody));
+    curl_easy_setopt(transfer->easy, CURLOPT_CUSTOMREQUEST, "PUT");
+    transfer->Sign(inSigner);
+    return HttpRequest(std::move(transfer));
 }
 
 HttpRequest HttpRequest::Post(const std::string& inAddress, std::string inBody, const Headers& inHeaders)
 {
-    auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
+    // No waiting for leave to send a large body. Not for signed requests: libcurl would sign this line, which
+    // it doesn't send.
+    Headers headers = inHeaders;
+    headers.emplace_back("Expect", "");
+    auto transfer = std::make_unique<Transfer>(inAddress, headers);
     transfer->SetBody(std::move(inBody));
     return HttpRequest(std::move(transfer));
 }

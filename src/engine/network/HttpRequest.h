@@ -11,7 +11,14 @@
 class HttpRequest {
 public:
     using Headers = std::vector<std::pair<std::string, std::string>>;
-    static HttpRequest Get(const std::string& inAddress, const Headers& inHeaders = {});
+    /// Signs the address and the headers as S3 storages ask for it, in version 4.
+    struct Signer {
+        std::string region, keyId, secret;
+    };
+    static HttpRequest Get(const std::string& inAddress, const Headers& inHeaders = {},
+                           const Signer* inSigner = nullptr);
+    static HttpRequest Put(const std::string& inAddress, std::string inBody, const Headers& inHeaders = {},
+                           const Signer* inSigner = nullptr);
     /// The body is sent as it is; without a header of its own it counts as a form.
     static HttpRequest Post(const std::string& inAddress, std::string inBody, const Headers& inHeaders = {});
     HttpRequest(HttpRequest&& inOther) noexcept;
