@@ -17,6 +17,7 @@
 #include "standin/promotion/PromotionServerHost.h"
 #include "standin/server/GameServerHost.h"
 #include "standin/store/TestStorePlugin.h"
+#include "tools/town/TownTools.h"
 #include <cstdio>
 #include <random>
 #include <unistd.h>
@@ -25,6 +26,7 @@ namespace {
 struct {
     std::string scene;
     int level = 0;
+    bool hasTools = false;
     std::optional<MrvBuildSettings::DEPLOY> deploy;
     std::string referrer, appParams;
     std::optional<int> seed;
@@ -64,8 +66,11 @@ constexpr struct {
     {"--scene", "NAME", "starts with this scene", [](const char* v) { return !(OPTIONS.scene = v).empty(); }},
     {"--level", "NUMBER", "starts this stage, without the scenes before it",
      [](const char* v) { return (OPTIONS.level = Text::ToInt(v).value_or(0)) > 0; }},
+    {"--tools", "", "lays the makers' side panel over the town",
+     [](const char*) { return OPTIONS.hasTools = true; }},
     {"--deploy", "LEVEL",
-     "DEV, DEV_STABLE, STAGE or SERVICE: what players get, but DEV with --scene and --level", ReadDeploy},
+     "DEV, DEV_STABLE, STAGE or SERVICE: what players get, but DEV with --scene, --level and --tools",
+     ReadDeploy},
     {"--referrer", "TEXT", "where the player has found the game, as a store would tell it",
      [](const char* v) { return !(OPTIONS.referrer = v).empty(); }},
     {"--app-params", "TEXT", "what a link has started the game with: policy=1",
@@ -175,7 +180,7 @@ int main(int inCount, char** inWords)
         return Help(), 0;
     if (!ReadSwitches(inCount, inWords))
         return 2;
-    const bool isDeveloper = OPTIONS.level > 0 || !OPTIONS.scene.empty();
+    const bool isDeveloper = OPTIONS.level > 0 || !OPTIONS.scene.empty() || OPTIONS.hasTools;
     MrvBuildSettings::Instance().deploy =
         OPTIONS.deploy.value_or(isDeveloper ? MrvBuildSettings::DEV : MrvBuildSettings::SERVICE);
     if (OPTIONS.isServer)
@@ -187,6 +192,8 @@ int main(int inCount, char** inWords)
     device.appParams = OPTIONS.appParams;
     TestStorePlugin::Install();
     ProvideAppServices();
+    if (OPTIONS.hasTools)
+        Scenes::Loaded.Add(Callback<const std::string&>::Free(&TownTools::LayOver));
     // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
     // level as it is now.
     Statics& statics = Statics::Instance();

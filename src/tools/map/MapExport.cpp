@@ -2,6 +2,7 @@
 #include "base/Text.h"
 #include "foundation/iso/IsoConfig.h"
 #include "tools/map/TiledMap.h"
+#include "tools/map/WorldMapEditorRecords.h"
 
 namespace Tiled {
 namespace {
@@ -28,10 +29,7 @@ Json EdgeOf(Rect inBox)
 
 Json NamedCells(std::string_view inNames, const Cells& inCells)
 {
-    Json cells = Json::Array();
-    for (const auto [x, y] : inCells)
-        cells.Add(Pair(x, y));
-    return Json::Object().Set("names", Json::ArrayOf(Text::Split(inNames, ','))).Set("indexes", cells);
+    return WorldMapEditorPolygon{{}, std::string(inNames), inCells}.ToJson();
 }
 
 std::string ValueOf(const PropertyCollection& inProperties, std::string_view inName)
@@ -75,10 +73,8 @@ Json ReadScripts(const MapObject& inObject, const std::string& inText)
         const auto parts = Text::Split(one, ':');
         if (parts.size() != 2 && !(parts.size() == 3 && (parts[2] == "PC" || parts[2] == "NPC")))
             Fail(inObject, Text::Format("has \"{0}\" where STATE:SCRIPT or STATE:SCRIPT:PC belongs", one));
-        scripts.Add(Json::Object()
-                        .Set("animation_name", parts[0])
-                        .Set("script_name", parts[1])
-                        .Set("with_character_type", parts.size() == 3 ? parts[2] : "NONE"));
+        const auto who = FromJson<BaseMapObjectData::ECharacterType>(parts.size() == 3 ? parts[2] : "NONE");
+        scripts.Add(BaseWorldMapEditorContainerAnimationScriptPair{"", parts[1], parts[0], who}.ToJson());
     }
     return scripts;
 }
@@ -255,10 +251,10 @@ private:
             const auto* kind = std::find(std::begin(KINDS), std::end(KINDS), inObject.Name);
             if (kind == std::end(KINDS))
                 Fail(inObject, "is neither \"deer\" nor \"raccoon\"");
-            const auto [x, y] = Nearest(FootOf(inObject));
             const Json direction = ValueOf(inObject.Properties.value_or(PropertyCollection()), "direction");
-            paths[int(kind - KINDS)].Add(
-                Json::Object().Set("index", Pair(x, y)).Set("direction", direction.Int()));
+            paths[int(kind - KINDS)].Add(WorldMapEditorPolygonDirection{
+                {}, Nearest(FootOf(inObject)), EWalkingAnimalDirection(direction.Int())}
+                                             .ToJson());
         });
         for (const auto& [kind, list] : paths)
             _file.At("animals").Add(Json::Object().Set("type", kind).Set("paths", list));

@@ -2,18 +2,9 @@
 #include "foundation/helpers/MRVCommon.h"
 
 namespace {
-using ECharacterType = BaseMapObjectData::ECharacterType;
-
 Vec2 ReadPoint(const Json& inObject)
 {
     return {inObject["x"].Float(), inObject["y"].Float()};
-}
-
-ECharacterType ReadCharacterType(const Json& inValue)
-{
-    return inValue.Text() == "PC"    ? ECharacterType::PC
-           : inValue.Text() == "NPC" ? ECharacterType::NPC
-                                     : ECharacterType(inValue.Int());
 }
 } // namespace
 
@@ -33,7 +24,7 @@ BaseMapObjectData::BaseMapObjectData(const Json& inEntry)
     for (const Json& script : inEntry["scripts"].Items()) {
         const std::string& animation = script["animation_name"].Text();
         ScriptData[animation] = {animation, script["script_name"].Text(), script["popup_name"].Text(),
-                                 ReadCharacterType(script["with_character_type"])};
+                                 FromJson<ECharacterType>(script["with_character_type"])};
     }
 }
 

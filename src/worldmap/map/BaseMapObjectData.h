@@ -44,6 +44,12 @@ private:
     std::string _resourceName;
 };
 
+template <> struct EnumNames<BaseMapObjectData::ECharacterType> {
+    using enum BaseMapObjectData::ECharacterType;
+    static constexpr std::pair<std::string_view, BaseMapObjectData::ECharacterType> NAMES[] = {
+        {"NONE", NONE}, {"PC", PC}, {"NPC", NPC}};
+};
+
 // The class only tells which list of the map an entry came from.
 struct StructureData : BaseMapObjectData {
     using BaseMapObjectData::BaseMapObjectData;

@@ -11,6 +11,11 @@ struct Tile {
     std::string Name;
 };
 
+struct TileRect {
+    int x = 0, y = 0;
+    uint32_t width = 0, height = 0;
+};
+
 struct TileCoverData {
     explicit TileCoverData(const Json& inEntry);
     std::string Name;

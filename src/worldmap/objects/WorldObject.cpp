@@ -278,5 +278,5 @@ void WorldObject::CheckDirectBuild(Vec3)
 void WorldObject::DrawGLLine() const
 {
     if (!_blocked.empty())
-        Publish(MessageDrawIsoBounds{Position(), _isoTransform->Size(), {1, 0, 0, 1}});
+        Publish(MessageDrawBlockedCells{*this, {1, 0, 0, 1}});
 }

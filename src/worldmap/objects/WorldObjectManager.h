@@ -13,9 +13,9 @@ namespace ServerStatics {
 struct WorldStructure;
 }
 
-/// For the tools: a box to be outlined in this frame, in iso units.
-struct MessageDrawIsoBounds {
-    Vec3 Position, Size;
+/// For the tools: a thing to be outlined in this frame.
+struct MessageDrawBlockedCells {
+    const WorldObject& Object;
     ::Color Color;
 };
 
