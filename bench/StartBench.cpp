@@ -141,14 +141,16 @@ bool EnterTheWholeTown()
 }
 
 // Updating and preparing a frame of the town at the widest zoom, at rest and while the camera circles. Where
-// no graphics card is, submitting it includes the driver's work on the corners. Friends and animals come and
-// go.
+// no graphics card is, submitting it includes the driver's work on the corners, and on the pixels: a picture
+// a tenth as wide and high shows how much that is. Friends and animals come and go.
 void TownFrame(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
     const Device device;
     if (!device.isThrough || !EnterTheWholeTown())
         return inState.SkipWithError("the town wasn't reached");
+    Screen::SetSize(int(Screen::DESIGN.x) / inState.range(2), int(Screen::DESIGN.y) / inState.range(2));
+    FrameLoop::Steps(2);
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     WorldCameraController& camera = *WorldCameraController::Instance();
     const Vec2 middle = camera.CameraPosition().XY();
@@ -175,8 +177,9 @@ void TownFrame(benchmark::State& inState)
     inState.counters["allocating_frames"] = allocatingFrames;
 }
 BENCHMARK(TownFrame)
-    ->ArgsProduct({{0, 1}, {0, 1}})
-    ->ArgNames({"moves", "submits"})
+    ->ArgsProduct({{0, 1}, {0, 1}, {1}})
+    ->Args({1, 1, 10})
+    ->ArgNames({"moves", "submits", "shrunk"})
     ->Iterations(300)
     ->Unit(benchmark::kMillisecond);
 } // namespace

@@ -8,17 +8,23 @@ IsoConfig& IsoConfig::Instance()
     return instance;
 }
 
+void IsoConfig::Fields(FieldList& f)
+{
+    f("ISO_ANGLE", ISO_ANGLE)("TILE_SIZE", TILE_SIZE)("BASIC_TILE_SPRITE", BASIC_TILE_SPRITE);
+}
+
 namespace {
+constexpr float RADIANS = std::numbers::pi_v<float> / 180;
 // The ground is turned by 45 degrees, and then tipped so far that its edges rise by the angle.
 constexpr float TURN = std::numbers::sqrt2_v<float> / 2;
 
-struct Tip {
-    explicit Tip(float inAngle)
-        : sine(std::tan(inAngle * std::numbers::pi_v<float> / 180)), cosine(std::sqrt(1 - sine * sine))
-    {
-    }
-    float sine, cosine;
-};
+/// Its sine and its cosine.
+std::pair<float, float> Tip()
+{
+    static const float sine = std::tan(IsoConfig::ProjectionAngle * RADIANS),
+                       cosine = std::sqrt(1 - sine * sine);
+    return {sine, cosine};
+}
 
 Vec3 TurnBack(float inAcross, float inHeight, float inDepth)
 {
@@ -26,9 +32,19 @@ Vec3 TurnBack(float inAcross, float inHeight, float inDepth)
 }
 } // namespace
 
+float IsoConfig::SIN_ISO_ANGLE() const
+{
+    return -std::sin(ISO_ANGLE * RADIANS);
+}
+
+float IsoConfig::COS_ISO_ANGLE() const
+{
+    return -std::cos(ISO_ANGLE * RADIANS);
+}
+
 Vec3 IsoConfig::ToWorld(Vec3 inIsoPosition) const
 {
-    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    const auto [sine, cosine] = Tip();
     const float depth = (inIsoPosition.x + inIsoPosition.z) * TURN;
     return {(inIsoPosition.x - inIsoPosition.z) * TURN, inIsoPosition.y * cosine + depth * sine,
             depth * cosine - inIsoPosition.y * sine};
@@ -36,14 +52,14 @@ Vec3 IsoConfig::ToWorld(Vec3 inIsoPosition) const
 
 Vec3 IsoConfig::ToIso(Vec3 inWorldPosition) const
 {
-    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    const auto [sine, cosine] = Tip();
     const auto [x, y, z] = inWorldPosition;
     return TurnBack(x, y * cosine - z * sine, y * sine + z * cosine);
 }
 
 Vec3 IsoConfig::ToGround(Vec2 inWorldPoint, float inHeight) const
 {
-    const auto [sine, cosine] = Tip(ISO_ANGLE);
+    const auto [sine, cosine] = Tip();
     return TurnBack(inWorldPoint.x, inHeight, (inWorldPoint.y - inHeight * cosine) / sine);
 }
 

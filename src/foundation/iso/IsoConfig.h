@@ -23,15 +23,22 @@ struct TileIndexer {
 class IsoConfig {
 public:
     static IsoConfig& Instance();
-    void Fields(FieldList& f) { f("ISO_ANGLE", ISO_ANGLE)("TILE_SIZE", TILE_SIZE); }
+    void Fields(FieldList& f);
 
     /// The slope of a cell's edges in the picture, in degrees.
     float ISO_ANGLE = 26.565f;
     /// Of a cell in the picture.
     Vec2 TILE_SIZE{10, 10};
+    /// The path of a sprite of plain ground, for editors.
+    std::string BASIC_TILE_SPRITE;
+    /// Both with a minus.
+    float SIN_ISO_ANGLE() const;
+    float COS_ISO_ANGLE() const;
     /// The edge of a cell in iso positions.
     float SNAP_SIZE_ON_ISO() const { return TILE_SIZE.x / 1.4142135f; }
 
+    /// The angle that the three below go by, as it is when the first of them is used.
+    static inline float ProjectionAngle = 26.565f;
     /// Its z grows with the distance from the viewer, and so sorts what stands on the ground.
     Vec3 ToWorld(Vec3 inIsoPosition) const;
     /// The way back.

@@ -4,6 +4,7 @@
 #include "server/data/rows/World.h"
 
 class IsoTransform;
+class WorldObjectManager;
 
 /// A single cell of ground as an object of its own, for tools; the town lays its ground in tile sets.
 class TileObject : public MRVBehaviour {
@@ -11,6 +12,10 @@ public:
     using EWorldObjectType = ServerStatics::WorldStructure::EType;
 
     void Init(EWorldObjectType inType, std::string inId);
+    void Init(WorldObjectManager&, EWorldObjectType inType, std::string inId)
+    {
+        Init(inType, std::move(inId));
+    }
     EWorldObjectType type() const { return _type; }
     const std::string& id() const { return _id; }
 

@@ -224,11 +224,12 @@ void WorldObjectManager::Block(const WorldObject& inObject, int inWeight)
 
 void WorldObjectManager::SaveWorldObjectList() const
 {
-    std::vector<std::string> ids;
+    std::vector<UserDataManager::UserWorldObject> placed;
     for (const auto& [id, object] : _objectDic)
-        ids.push_back(id);
-    ids.insert(ids.end(), _tileObjectIdList.begin(), _tileObjectIdList.end());
-    UserDataManager::Instance().SetWorldObjectList(std::move(ids));
+        placed.push_back({id});
+    for (const std::string& id : _tileObjectIdList)
+        placed.push_back({id});
+    UserDataManager::Instance().SetWorldObjectList(std::move(placed));
 }
 
 void WorldObjectManager::DrawLine() const

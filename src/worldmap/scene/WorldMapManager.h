@@ -80,6 +80,8 @@ public:
     std::vector<Ref<BubbleGuard>>& BubbleGuards() const;
     Vec2 ConvertWorldToCanvasPosition(Vec3 inPosition) const;
     bool IsSkinSelectionActive() const;
+    /// Changes nothing: it is a `CanvasDepthChanger` that lifts a counter.
+    void ShowTopHeartUIInLayer(std::string_view /*inLayerName*/) {}
 
     // ---- The hours of the live events
 

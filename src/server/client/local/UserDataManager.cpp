@@ -32,7 +32,7 @@ void UserDataManager::Init()
     _userObjectList.clear();
     for (const auto& [id, structure] : model.structure_stat_set)
         if (structure.enable)
-            _userObjectList.push_back(id);
+            _userObjectList.push_back({id});
     _userSkinList.clear();
     LoadSkinData();
 }
@@ -60,8 +60,8 @@ void UserDataManager::SetSkinData(const std::string& inGroupId, int inSkinIndex)
             entry.skinIdx = inSkinIndex;
 
     Json choices = Json::Array();
-    for (const auto& [group, skin] : _userSkinList)
-        choices.Add(Json().Set(group, skin));
+    for (const UserGroupSkin& choice : _userSkinList)
+        choices.Add(choice.GetNode());
     Preferences::Set(SKINS, choices.ToText());
 }
 

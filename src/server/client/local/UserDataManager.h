@@ -19,6 +19,13 @@ public:
     struct UserGroupSkin {
         std::string groupId;
         int skinIdx = -1;
+        Json GetNode() const { return Json().Set(groupId, skinIdx); }
+        std::string ToString() const { return GetNode().ToText(); }
+    };
+    struct UserWorldObject {
+        std::string objectId;
+        Json GetNode() const { return Json().Set("objectId", objectId); }
+        std::string ToString() const { return GetNode().ToText(); }
     };
 
     static UserDataManager& Instance();
@@ -28,13 +35,13 @@ public:
     void ResetData() { _isInited = false; }
 
     const std::vector<UserWorldCharacter>& UserCharacterList() const { return _userCharacterList; }
-    const std::vector<std::string>& UserObjectList() const { return ObjectListAsked(), _userObjectList; }
+    const std::vector<UserWorldObject>& UserObjectList() const { return ObjectListAsked(), _userObjectList; }
     /// The town makes the list only now.
     Event<> ObjectListAsked;
     const std::vector<UserGroupSkin>& UserSkinList() const { return _userSkinList; }
 
     void SetCharacterList(std::vector<UserWorldCharacter> inList) { _userCharacterList = std::move(inList); }
-    void SetWorldObjectList(std::vector<std::string> inIds) { _userObjectList = std::move(inIds); }
+    void SetWorldObjectList(std::vector<UserWorldObject> inList) { _userObjectList = std::move(inList); }
     void SetSkinData(const std::string& inGroupId, int inSkinIndex);
     /// Takes the choices that the device has kept, if there are any.
     void LoadSkinData();
@@ -42,10 +49,9 @@ public:
     void ClearStage() {}
 
 private:
-
     bool _isInited = false;
     std::vector<UserWorldCharacter> _userCharacterList;
-    std::vector<std::string> _userObjectList;
+    std::vector<UserWorldObject> _userObjectList;
     std::vector<UserGroupSkin> _userSkinList;
 };
 
