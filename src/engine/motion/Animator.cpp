@@ -7,7 +7,8 @@ COMPONENT(Animator);
 
 void Animator::OnCreate()
 {
-    Bind();
+    if (_bound.empty())
+        Bind();
     FrameLoop::Phase(FrameLoop::ANIMATION).Add(this, &Animator::OnFrame);
 }
 
@@ -121,6 +122,9 @@ void Animator::Raise(const AnimationMachine::Event& inEvent)
 
 void Animator::Enter(std::string_view inState, float inPart)
 {
+    // A parent may ask for a state before this one has been created.
+    if (_bound.empty())
+        Bind();
     _state = Machine().Find(inState);
     _stateName = _state ? _state->name : inState;
     if (!_state) {

@@ -65,6 +65,19 @@ TEST_F(AnimatorTest, KeysMoveWhatLiesBelowAndFieldsOfComponents)
     EXPECT_EQ(listener->mood, "calm");
 }
 
+TEST_F(AnimatorTest, AStateMayBeAskedForBeforeTheObjectHasEverBeenActive)
+{
+    object.SetActive(false);
+    Animator& animator = Make(R"(<machine start="Rest"><state name="Rest"/>
+        <state name="Open"><object path="Panel" x="0:7 1:8"/></state></machine>)");
+    const Transform& panel = animator.sceneObject().Find("Panel")->transform();
+    animator.Play("Open");
+    object.SetActive(true);
+    EXPECT_EQ(panel.LocalPosition().x, 7);
+    animator.Play("Rest");
+    EXPECT_EQ(panel.LocalPosition().x, 1) << "the value that it was made with";
+}
+
 TEST_F(AnimatorTest, EventsComeInTheOrderOfTheirTimesHoweverLongTheFrameIs)
 {
     const char* const MACHINE = R"(<machine start="Open">
