@@ -59,6 +59,7 @@ void WalkingAnimal::OnAnimationComplete(const std::string& inName)
 void WalkingAnimal::Dispose()
 {
     SetState(State::NONE);
+    ska->Completed.Remove(this, &WalkingAnimal::OnAnimationComplete);
     if (_manager)
         _manager->Release(*this);
 }
