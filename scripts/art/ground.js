@@ -2,9 +2,10 @@
 // Their shares are smoothed from cell to cell, so rims come out round and go on in the next tile. Ground that is the same
 // all around has a number after its letters, which says what grows or lies on it.
 
-// Pixels for each unit of the world, and the size of a picture: a cell and a little of its neighbours.
+// Pixels for each unit of the world, and the size of a picture: the box of a cell, in which it reaches a little into its
+// neighbours.
 export const SCALE = 9 / 8;
-const [WIDTH, HEIGHT] = [86, 46];
+const [WIDTH, HEIGHT] = [78, 38];
 const OVERLAP = 0.13;
 
 const rgb = (hex) => [1, 3, 5].map((i) => parseInt(hex.slice(i, i + 2), 16));
@@ -20,6 +21,17 @@ export const GROUNDS = {
 };
 const [TURF, TURF_LIGHT, TURF_SHADE, WET, FOAM, SHALLOW, STONE, STONE_LIGHT, BLADE, WHITE, YELLOW, PINK, PEBBLE] = ['#79b548', '#c2e87e', '#dcbc86',
     '#e9cf98', '#f4fdff', '#9ce8ee', '#f7e6c6', '#fff5df', '#7fba4c', '#fffdf2', '#ffd24a', '#ffa9c6', '#e2c391'].map(rgb);
+
+// Tiles that look the same share one picture.
+export function paintTiles(names) {
+    const pictures = new Map();
+    return names.map((name) => {
+        const picture = paintTile(name);
+        const look = picture.pixels.toString('latin1');
+        if (!pictures.has(look)) pictures.set(look, picture);
+        return { name, picture: pictures.get(look) };
+    });
+}
 
 // A picture whose middle is the cell's.
 export function paintTile(name) {

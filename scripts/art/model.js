@@ -13,7 +13,8 @@ export const UNIT = 1.5 * 68 / Math.SQRT2;
 
 // All that a model may fill, in units of the world around its foot: left, bottom, right, top.
 const ROOM = [-480, -240, 480, 720];
-const SHADE = [38, 72, 44];
+// Cool enough not to turn green on sand.
+const SHADE = [44, 66, 82];
 
 // What POV-Ray says of a mistake.
 export class ModelFault extends Error {}
@@ -75,7 +76,7 @@ function render({ files, values }, box, scale, switches) {
     const view = ['ViewLeft', 'ViewBottom', 'ViewRight', 'ViewTop'].map((side, i) => `${side}=${sides[i] / scale / UNIT}`);
     return inOwnFolder(async (folder) => {
         for (const [name, text] of Object.entries(files)) fs.writeFileSync(path.join(folder, name), text);
-        const words = [`+I${Object.keys(files)[0]}`, '+Oout.tga', '+FT', '-D', '-V', '+WT2', `+W${width}`, `+H${height}`, 'File_Gamma=sRGB',
+        const words = [`+I${Object.keys(files)[0]}`, '+Oout.tga', '+FT', '-D', '-V', '+WT4', `+W${width}`, `+H${height}`, 'File_Gamma=sRGB',
             ...[...view, ...values].map((value) => `Declare=${value}`), ...switches];
         await new Promise((resolve, reject) => execFile('povray', words, { cwd: folder }, (error, _, told) => {
             const [, file, line, what] = told.replace(/\n /g, ' ').match(/File:? '([^']*)' line (\d+): Parse Error: (.*)/) ?? [];

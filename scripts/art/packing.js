@@ -30,20 +30,27 @@ function pack(job, pictures) {
     return { width: width * GRID, height: height * GRID, pixels: Buffer.alloc(width * height * GRID * GRID * 4) };
 }
 
-// Each as far up as it fits, in cells of GRID pixels.
+// Each as far up as it fits, in cells of GRID pixels. What is still free is kept as its largest boxes, which may overlap.
 function place(sizes, width) {
-    const depth = new Array(width).fill(0);
+    let free = [[0, 0, width, Infinity]];
+    let height = 0;
     const places = sizes.map(([w, h]) => {
-        let best = [0, Infinity];
-        for (let x = 0; x + w <= width; ++x) {
-            let y = 0;
-            for (let i = x; i < x + w && y < best[1]; ++i) y = Math.max(y, depth[i]);
-            if (y < best[1]) best = [x, y];
-        }
-        depth.fill(best[1] + h, best[0], best[0] + w);
-        return best;
+        const [left, top] = free.filter(([l, t, r, b]) => r - l >= w && b - t >= h).sort((a, b) => a[1] - b[1] || a[0] - b[0])[0];
+        free = free.flatMap((box) => around(box, [left, top, left + w, top + h]));
+        free = free.filter((box, i) => !free.some((other, k) => holds(other, box) && (k < i || !holds(box, other))));
+        height = Math.max(height, top + h);
+        return [left, top];
     });
-    return { width, height: Math.max(...depth), places };
+    return { width, height, places };
+}
+
+// Boxes are [left, top, right, bottom].
+const holds = (outer, inner) => outer[0] <= inner[0] && outer[1] <= inner[1] && outer[2] >= inner[2] && outer[3] >= inner[3];
+
+// What is left of a box beside, above and below a taken one.
+function around([l, t, r, b], [left, top, right, bottom]) {
+    if (l >= right || r <= left || t >= bottom || b <= top) return [[l, t, r, b]];
+    return [[l, t, left, b], [right, t, r, b], [l, t, r, top], [l, bottom, r, b]].filter((box) => box[2] > box[0] && box[3] > box[1]);
 }
 
 function describe(sheet, sprites, scale) {

@@ -4,7 +4,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { writeEditorPicture } from '../editor.js';
 import { Fault } from '../fault.js';
-import { GROUNDS, SCALE, paintTile } from '../ground.js';
+import { GROUNDS, SCALE, paintTile, paintTiles } from '../ground.js';
 import { readJson } from '../json.js';
 import { writeSheet } from '../packing.js';
 import { kept } from '../store.js';
@@ -31,7 +31,7 @@ export async function make(job) {
     job.write('.txt', map);
     job.write('.json', job.text);
 
-    const tiles = await kept(new URL('../ground.js', import.meta.url), names, () => names.map((name) => ({ name, picture: paintTile(name) })));
+    const tiles = await kept(new URL('../ground.js', import.meta.url), names, () => paintTiles(names));
     // The game draws tiles twice as large as they are.
     writeSheet(job, tiles, SCALE * 2, 'Ground');
     for (const [letter, { name }] of Object.entries(GROUNDS)) {

@@ -20,8 +20,7 @@ export async function make(job) {
             const thing = waiting.shift();
             const progress = `Rendering ${things.length - waiting.length} of ${things.length}: ${thing.name}`;
             try {
-                thing.picture = await renderModel(thing.model, () => console.log(progress));
-                if (!thing.flat) thing.shadow = await renderShadow(thing.model);
+                [thing.picture, thing.shadow] = await Promise.all([renderModel(thing.model, () => console.log(progress)), !thing.flat && renderShadow(thing.model)]);
             } catch (error) {
                 const [, file, line, what] = (error instanceof ModelFault && error.message.match(/^(.*?):(\d+): (.*)/)) || [];
                 faults.push(what ? new Fault(thing.places[file] ?? file, line, `${what} (in "${thing.name}")`) : error);
