@@ -98,11 +98,11 @@ end
 
 scene "AREA01_ROOF" {
     meet "SCHOOL",
-    prop("ladder", "66,75", 1),
-    Pokko:leaps("71,78", 0.4), Pokko:leaves(),
+    prop("ladder", "68,77", 1),
+    Pokko:leaps("68,77", 0.5), Pokko:leaves(),
     Pokko:says(1, "cheer1"), Brumble:says(2),
     star, mend("SCHOOL", "Mended_1"),
-    Pokko:enters "71,77", Pokko:leaps("SCHOOL", 0.4), Pokko:stays(),
+    Pokko:enters("68,77", "cheer1"), Pokko:leaps("SCHOOL", 0.5), Pokko:stays(),
     -- Somebody has a look, and goes back to sleep until the bell rings.
     hedgehog("Update", "Wake_1"), together { Tilly:feels "wonder", hedgehog("Remove", "Remove_1") },
     announce "AREA01_BELL",

@@ -67,7 +67,7 @@ scene "AREA02_SANDCASTLE_DONE" {
     gather "SANDCASTLE",
     build "SANDCASTLE",
     Pokko:says(1, "cheer1"),
-    prop("crab", "73,34"), together { Pokko:plays "surprise1", Pokko:feels "surprise" },
+    prop("crab", "71,35"), together { Pokko:plays "surprise1", Pokko:feels "surprise" },
     Rusty:says(2), Pokko:says(3),
 }
 
@@ -111,7 +111,7 @@ scene "AREA02_BOAT" {
     together { sail("65,8", 2.5), everybody("plays", "wave1") },
     later(),
     sail("65,30", 2),
-    Rusty:enters "64,30", Rusty:leaps("BOAT", 0.4), Rusty:stays(),
+    Rusty:enters("64,30", "cheer1"), Rusty:leaps("BOAT", 0.4), Rusty:stays(),
     Rusty:says(2), Tundo:says(3),
     together { everybody("plays", "surprise1"), Brumble:feels "idea" },
     announce "AREA02_PAINT",
@@ -120,7 +120,7 @@ scene "AREA02_BOAT" {
 scene "AREA02_PAINT" {
     gather "LIGHTHOUSE",
     Pokko:says(1), Brumble:says(2),
-    prop("ladder", "88,32", 1),
+    prop("ladder", "83,32", 1),
     together { Pokko:plays("work1", 3), Tilly:plays("work1", 3), { star, mend("LIGHTHOUSE", "Mended_1") } },
     Tilly:says(3), Pokko:says(4),
     announce "AREA02_LIGHT",
