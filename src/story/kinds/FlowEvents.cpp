@@ -1,8 +1,8 @@
 // Time, and what is heard.
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
-#include "story/kinds/SoundData.h"
 #include "story/script/BaseScriptEventData.h"
+#include "story/script/SoundData.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
 
 namespace {
@@ -38,7 +38,7 @@ class ChangeBGM : public BaseScriptEventData {
 class PlaySound : public BaseScriptEventData {
     void Parse(const EventParameters& p) override
     {
-        _sound = SoundData(p.Convert("SoundName"));
+        _sound = p.Convert("SoundName", SoundData());
         _delay = MillisecondsOf(p);
     }
     void Play() override

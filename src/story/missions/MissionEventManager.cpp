@@ -27,6 +27,12 @@ std::string FileOfRecentIds()
 }
 } // namespace
 
+MissionEventManager::TimeMissionData::TimeMissionData(std::string inGroupId, std::string_view inUnixSeconds)
+    : groupId(std::move(inGroupId)),
+      completeTm(DateTime::FromUnixMilliseconds(1000.0 * Text::ToLong(inUnixSeconds).value_or(0)))
+{
+}
+
 MissionEventManager& MissionEventManager::Instance()
 {
     static MissionEventManager manager;
@@ -131,11 +137,8 @@ float MissionEventManager::GetMissionCompleteRatio(int inAreaId, EMissionType in
 
 const std::vector<std::string>& MissionEventManager::PrevCompleteMissionIds()
 {
-    using Ids = std::vector<std::string>;
     if (_prevCompleteMissionIds.empty())
-        _prevCompleteMissionIds = FileIOExtension::LoadFromFile<Ids>(
-                                      FileOfRecentIds(), MrvBuildSettings::Instance().mission_progress_key)
-                                      .value_or(Ids());
+        LoadPrevCompleteMissionIds();
     return _prevCompleteMissionIds;
 }
 
@@ -152,6 +155,13 @@ void MissionEventManager::ClearPrevCompleteMissionIds()
 {
     _prevCompleteMissionIds.clear();
     SavePrevCompleteMissionIds();
+}
+
+void MissionEventManager::LoadPrevCompleteMissionIds()
+{
+    using Ids = std::vector<std::string>;
+    const std::string& key = MrvBuildSettings::Instance().mission_progress_key;
+    _prevCompleteMissionIds = FileIOExtension::LoadFromFile<Ids>(FileOfRecentIds(), key).value_or(Ids());
 }
 
 void MissionEventManager::SavePrevCompleteMissionIds() const

@@ -14,6 +14,12 @@ enum class EMissionType {
 class MissionEventManager {
 public:
     using Mission = ServerStatics::Mission;
+    /// When the time of a group's mission is over.
+    struct TimeMissionData {
+        TimeMissionData(std::string inGroupId, std::string_view inUnixSeconds);
+        std::string groupId;
+        DateTime completeTm;
+    };
     static MissionEventManager& Instance();
 
     /// With each new town: takes the table as it is now. The rows that it hands out hold until the next call.
@@ -53,6 +59,7 @@ private:
     template <class F> Tally Count(int inAreaId, EMissionType inType, F inIsMeant) const;
     Tally CountSubType(int inAreaId, EMissionType inType, std::string_view inSubType) const;
     Tally CountGroup(int inAreaId, EMissionType inType, std::string_view inGroupId) const;
+    void LoadPrevCompleteMissionIds();
     void SavePrevCompleteMissionIds() const;
 
     std::vector<Mission> _missions;

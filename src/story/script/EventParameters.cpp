@@ -1,5 +1,6 @@
 #include "story/script/EventParameters.h"
 #include "engine/draw/TextLayout.h"
+#include "story/script/SoundData.h"
 #include "worldmap/characters/ECharacterDirection.h"
 
 namespace {
@@ -101,6 +102,11 @@ void EventParameters::Read(const LuaValue& inValue, float& outValue)
         outValue = FloatOf(*inValue.Text());
     else
         outValue = inValue.Number() ? float(*inValue.Number()) : float(ConvertToLong(inValue));
+}
+
+void EventParameters::Read(const LuaValue& inValue, SoundData& outValue)
+{
+    outValue = SoundData(TextOf(inValue));
 }
 
 void EventParameters::Read(const LuaValue& inValue, ETextAlign& outValue)

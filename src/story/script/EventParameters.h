@@ -5,6 +5,7 @@
 
 enum class ECharacterDirection;
 enum class ETextAlign;
+struct SoundData;
 
 /// The "events" table of one event, read by the type that a kind expects. What is missing takes the default;
 /// what can't be read throws std::invalid_argument, and the script doesn't load.
@@ -20,7 +21,7 @@ public:
     {
         if (!Contains(inKey))
             return std::nullopt;
-        T value;
+        T value{};
         Read(_table[inKey], value);
         return value;
     }
@@ -71,6 +72,7 @@ private:
         outValue = ConvertToVector3(TextOf(inValue));
     }
     static void Read(const LuaValue& inValue, Color& outValue) { outValue = ConvertToColor(TextOf(inValue)); }
+    static void Read(const LuaValue& inValue, SoundData& outValue);
     static void Read(const LuaValue& inValue, ETextAlign& outValue);
     static void Read(const LuaValue& inValue, ECharacterDirection& outValue);
     template <class E>

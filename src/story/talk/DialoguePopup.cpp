@@ -143,8 +143,8 @@ std::string DialoguePopup::GetResourceId(std::string_view inCharacterId)
     return RowOf(inCharacterId) ? RowOf(inCharacterId)->resource_id : "";
 }
 
-void DialoguePopup::PlayAnimation(Figure& ioFigure, std::string_view inCharacterId, std::string_view inName,
-                                  bool inLoop)
+void DialoguePopup::PlayCharacterAnimation(Figure& ioFigure, std::string_view inCharacterId,
+                                           std::string_view inName, bool inLoop)
 {
     if (ioFigure.HasAnimation(inName))
         ioFigure.SetAnimation(inName, inLoop);

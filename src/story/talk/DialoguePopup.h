@@ -51,8 +51,8 @@ protected:
     virtual void HideBody() = 0;
 
     static const ServerStatics::Character* RowOf(std::string_view inCharacterId);
-    static void PlayAnimation(Figure& ioFigure, std::string_view inCharacterId, std::string_view inName,
-                              bool inLoop);
+    static void PlayCharacterAnimation(Figure& ioFigure, std::string_view inCharacterId,
+                                       std::string_view inName, bool inLoop);
 
     void OnUpdate() override;
     void PrevClose() override;

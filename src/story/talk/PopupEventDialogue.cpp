@@ -53,7 +53,7 @@ void PopupEventDialogue::SetCharacter(std::string_view inCharacterId, std::strin
     figure.SetData(data);
     figure.SetSkin("default");
     figure.Reset();
-    PlayAnimation(figure, inCharacterId, inAnimationName, true);
+    PlayCharacterAnimation(figure, inCharacterId, inAnimationName, true);
 }
 
 std::string PopupEventDialogue::GetCharacterName(std::string_view inCharacterId)

@@ -204,14 +204,14 @@ void PopupTalkBox::CreateCharacter(Callback<> inCallback, const CharacterInfo& i
     canvas->SetSortingLayer(sortingLayerName());
     CharacterAnimationInfo& portrait = _characterAnimationInfos[inInfo.CharacterName];
     portrait = {object, object.GetComponentBelow<Figure>(), inInfo.PoistionIndex, sortingOrder()};
-    PlayAnimation(*portrait.Animation, inInfo.CharacterName, inInfo.AnimationName, true);
+    PlayCharacterAnimation(*portrait.Animation, inInfo.CharacterName, inInfo.AnimationName, true);
     portrait.Focus(inInfo.Focusing, inInfo.Focusing);
 }
 
 void PopupTalkBox::MoveCharacter(Callback<> inCallback, CharacterAnimationInfo& ioPortrait,
                                  const CharacterInfo& inInfo)
 {
-    PlayAnimation(*ioPortrait.Animation, inInfo.CharacterName, inInfo.AnimationName, true);
+    PlayCharacterAnimation(*ioPortrait.Animation, inInfo.CharacterName, inInfo.AnimationName, true);
     const int slotBefore = std::exchange(ioPortrait.PositionIndex, inInfo.PoistionIndex);
     if (IsLeft(slotBefore) != IsLeft(inInfo.PoistionIndex))
         return RemoveCharacter({this, [=, this] { CreateCharacter(inCallback, inInfo); }},

@@ -24,12 +24,17 @@ float WayInto(float inLow, float inLength, float inRoomLow, float inRoomLength)
 }
 } // namespace
 
+void TextBubbleUI::Show(Callback<> inCallback, const std::string& inText, float inDuration)
+{
+    FixBalloonSize(inText);
+    BaseBubbleUI::Show(std::move(inCallback), inDuration);
+}
+
 void CharacterBubbleUI::Show(Callback<> inCallback, Ref<CharacterObject> inCharacter,
                              const std::string& inText, float inDuration)
 {
     _character = inCharacter;
-    SetContents(inText);
-    BaseBubbleUI::Show(std::move(inCallback), inDuration);
+    TextBubbleUI::Show(std::move(inCallback), inText, inDuration);
 }
 
 // ---- Speech
@@ -122,7 +127,7 @@ void EmotionBubbleUI::Fields(FieldList& f)
     f("_emotionBubble", _emotionBubble);
 }
 
-void EmotionBubbleUI::SetContents(const std::string& inText)
+void EmotionBubbleUI::FixBalloonSize(const std::string& inText)
 {
     SetBubbleEmotion(ExtensionMethod::IntValue(inText));
 }

@@ -5,14 +5,21 @@ class CanvasGroup;
 class CharacterObject;
 class Label;
 
+/// A balloon that is told by a text what to show.
+class TextBubbleUI : public BaseBubbleUI {
+public:
+    void Show(Callback<> inCallback, const std::string& inText, float inDuration);
+    /// Puts it in, and takes the size that it needs.
+    virtual void FixBalloonSize(const std::string& inText) = 0;
+};
+
 /// A balloon over a friend's head.
-class CharacterBubbleUI : public BaseBubbleUI {
+class CharacterBubbleUI : public TextBubbleUI {
 public:
     void Show(Callback<> inCallback, Ref<CharacterObject> inCharacter, const std::string& inText,
               float inDuration);
 
 protected:
-    virtual void SetContents(const std::string& inText) = 0;
     Ref<CharacterObject> _character;
 };
 
@@ -20,7 +27,7 @@ protected:
 /// tap on it brings the camera to him.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
-    void FixBalloonSize(const std::string& inText);
+    void FixBalloonSize(const std::string& inText) override;
     /// The room that it takes, in the HUD's units.
     Rect Edges() const;
 
@@ -28,7 +35,6 @@ public:
     void Methods(MethodList& m) override;
 
 protected:
-    void SetContents(const std::string& inText) override { FixBalloonSize(inText); }
     void Updater() override;
 
 private:
@@ -46,11 +52,11 @@ private:
 /// What he feels, as a picture. Its text is the picture's number.
 class EmotionBubbleUI : public CharacterBubbleUI {
 public:
+    void FixBalloonSize(const std::string& inText) override;
     void SetBubbleEmotion(int inId) { SetPicture(*_emotionBubble, std::to_string(inId)); }
     void Fields(FieldList& f) override;
 
 protected:
-    void SetContents(const std::string& inText) override;
     void Updater() override;
 
 private:
