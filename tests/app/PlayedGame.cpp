@@ -14,6 +14,7 @@
 #include "payment/store/PaymentNativeExtension.h"
 #include "standin/store/TestStorePlugin.h"
 #include "storage/UrlImageLoader.h"
+#include "story/panels/PictureUI.h"
 #include "story/talk/DialoguePopup.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
@@ -84,6 +85,8 @@ void PlayedGame::SettleIn()
     RunUntil([&] {
         if (const auto popup = PopupManager::Instance().topPopup())
             popup->OnAndroidBackbutton();
+        if (const auto picture = Scenes::FindComponent<PictureUI>())
+            picture->OnClick();
         quietFrames = HasTheTown() && PopupManager::Instance().hasNoPopup() ? quietFrames + 1 : 0;
         return quietFrames > 70;
     });

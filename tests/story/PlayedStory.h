@@ -3,6 +3,7 @@
 #include "server/data/statics/Statics.h"
 #include "standin/server/PlayerCall.h"
 #include "story/missions/MissionEventManager.h"
+#include "story/missions/MissionOutcome.h"
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "story/script/BaseScriptEventData.h"
@@ -24,8 +25,13 @@ protected:
         MRVLuaStateManager::Instance().Script()->Run(inScenes, "test");
     }
 
-    PlayedStory()
+    /// The player of these tests has paid for them, but hasn't seen them.
+    static constexpr const char* OPENING[] = {"AREA01_ARRIVAL", "AREA01_ABORTWORK_BROKENWOOD"};
+
+    explicit PlayedStory(bool inIsNewPlayer = true)
     {
+        if (!inIsNewPlayer)
+            return;
         host.Server().Administer(Services.UserId(), [](const PlayerCall& inCall) {
             auto attr = inCall.player.Get<ServerDatas::UserAttr>("user_attr");
             attr.star = STARS;
@@ -125,6 +131,33 @@ protected:
         lines.insert(Text::Format("area {0} {1}", model.stage_info->current_episode,
                                   model.user_flag_set.Find("WORLD_MAP_DATA")->value));
         return Text::Join(std::vector(lines.begin(), lines.end()), "\n");
+    }
+
+    /// Where stars and structures are not as the missions that the server knows of have left them; "" when
+    /// all is right.
+    std::string DifferencesToTheScripts() const
+    {
+        MissionOutcome outcome;
+        int stars = STARS + 1; // The opening was paid for before he got them.
+        for (const auto& [id, mission] : Statics::Instance().mission) {
+            const auto* record = model.mission_stat_set.Find(id);
+            stars -= record ? mission.star : 0;
+            for (size_t i = 0; record && i < (record->isClear() ? mission.ScriptNames().size() : 1); ++i) {
+                Runner().LoadEventFromPackage(mission.ScriptNames()[i]);
+                Runner().GetUpdateObjectJsonData(outcome);
+            }
+        }
+        std::string differences = stars == model.user_attr->star ? "" : "stars ";
+        for (const auto& [id, row] : Statics::Instance().world_structure) {
+            const Json& left = std::as_const(outcome.structures)[id];
+            const bool stands = left.Count() ? left["enable"].Text() == "True" : row.enable_from_start;
+            const std::string state = left.Count() ? left["animation"].Text() : row.default_animation_name;
+            const auto* record = model.structure_stat_set.Find(id);
+            if ((record ? record->enable : row.enable_from_start) != stands ||
+                (stands && (record ? record->animation : row.default_animation_name) != state))
+                differences += id + " ";
+        }
+        return differences;
     }
 
     bool isOver = false;

@@ -3,6 +3,7 @@
 #include "story/PlayedStory.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
+#include <malloc.h>
 
 class TownScenes : public PlayedStory {};
 
@@ -74,7 +75,10 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
     JumpTo("AREA02_LAST_LETTER");
     const HeardLog log;
     const size_t subscribers = Town().Updater.Count();
+    size_t bytesWhenWarm = SIZE_MAX / 2;
     for (int minute = 0; minute < Rounds(1, 60); ++minute) {
+        if (minute == 20)
+            bytesWhenWarm = mallinfo2().uordblks;
         LookAt(Things().GetObject(minute % 2 ? "KIOSK" : "FOUNTAIN")->CameraPivotPos().XY());
         // The friends go only to things that were in view when the player last got the town back.
         Life().StartIdleEvent();
@@ -90,6 +94,9 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
         }
         ASSERT_GT(begun, 0) << "minute " << minute;
     }
+    // The scripts' garbage comes and goes.
+    EXPECT_LE(mallinfo2().uordblks, bytesWhenWarm + 1'000'000);
+    RecordProperty("growth", int(mallinfo2().uordblks - bytesWhenWarm));
     EXPECT_LE(Town().Updater.Count(), subscribers + 5);
     EXPECT_LE(Town().BubbleUITransform()->ChildCount(), 5u);
     EXPECT_EQ(log.troubles, std::vector<std::string>());

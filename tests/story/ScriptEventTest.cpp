@@ -3,6 +3,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/script/LuaState.h"
 #include "story/script/BaseScriptEventData.h"
+#include "story/script/MRVLuaState.h"
 #include <gtest/gtest.h>
 
 class SceneRun : public testing::Test, public Tracked {
@@ -70,4 +71,14 @@ TEST_F(SceneRun, ParametersAreReadByTheTypeThatIsExpected)
     EXPECT_THROW(p.Convert("yes", false), std::invalid_argument);
     EXPECT_THROW(p.Convert("yes", 0.f), std::invalid_argument);
     EXPECT_THROW(p.Convert("low"), std::invalid_argument);
+}
+
+TEST(StoryScript, OneWithGlobalFunctionsBecomesAnEntryOfTheSet)
+{
+    LuaState lua;
+    lua.Run("ScriptSet = {} " +
+                MRVLuaState::ConvertToScriptSet("function script_update(deltaTime) return 'on' end", "S"),
+            "test");
+    EXPECT_EQ(*lua.Call({"ScriptSet", "S", "script_update"}).Text(), "on");
+    EXPECT_FALSE(lua.HasFunction({"script_update"}));
 }

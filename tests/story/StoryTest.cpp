@@ -8,9 +8,6 @@
 
 class Story : public PlayedStory {
 protected:
-    /// The player of these tests has paid for them, but hasn't seen them.
-    static constexpr const char* OPENING[] = {"AREA01_ARRIVAL", "AREA01_ABORTWORK_BROKENWOOD"};
-
     int Stars() const { return model.user_attr->star; }
     static bool IsDone(std::string_view inMission)
     {
@@ -61,29 +58,7 @@ TEST_F(Story, IsPlayedToItsEndAndARepairGivesTheSameTown)
     EXPECT_EQ(NextMission(), "");
 }
 
-// To look at: build/pictures/story, under --long: each time that a scene waits and every so often between.
-TEST_F(Story, IsSeenAsStripsOfPictures)
-{
-    const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures/story";
-    std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
-    int shots = 0, idle = 0;
-    const auto watch = [&] {
-        const bool waits = Awaited() && (!Town().IsSkinSelectionActive() || idle > 60);
-        if (waits || ++idle > 80) {
-            Screen::SavePicture(folder / Text::Format("{0:000}.png", ++shots));
-            idle = 0;
-        }
-        if (waits)
-            GoOn();
-    };
-    for (const char* mission : OPENING)
-        Play(mission, watch);
-    for (int left = Rounds(0, 99); left > 0 && !NextMission().empty(); --left)
-        Play(NextMission(), watch);
-}
-
-TEST_F(Story, AKillOrTheBackKeyAtAnyMomentLeavesAMissionWholeOrUndone)
+TEST_F(Story, TheTitleOrTheBackKeyAtAnyMomentLeavesAMissionWholeOrUndone)
 {
     JumpTo("AREA01_MAILBOX");
     Random::Seed(5);
@@ -109,6 +84,25 @@ TEST_F(Story, AKillOrTheBackKeyAtAnyMomentLeavesAMissionWholeOrUndone)
         EXPECT_TRUE(model.mission_stat_set.Has(mission));
         ExpectNobodyInAWall("after " + mission);
     }
+}
+
+TEST_F(Story, ASceneThatIsSkippedAnywhereIsStillCommittedWhole)
+{
+    JumpTo("AREA01_MAILBOX");
+    Random::Seed(7);
+    const HeardLog log;
+    for (int round = 0; round < Rounds(4, 40) && !NextMission().empty() && !HasFailure(); ++round) {
+        const std::string mission = NextMission();
+        Play(mission, [] {
+            if (Runner().playingEvent() && Random::Int(0, 150) == 0)
+                Runner().SkipAllEvents();
+            GoOn();
+        });
+        EXPECT_EQ(DifferencesToTheScripts(), "") << mission;
+        RunUntil(
+            [] { return GoOn(), PopupManager::Instance().hasNoPopup() && !Town().IsSkinSelectionActive(); });
+    }
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
 TEST_F(Story, ARefusedBatchLeadsToTheTitleAndChangesNothing)
@@ -154,7 +148,8 @@ TEST_F(Story, AFaultyScriptNeverLocksTheTown)
         {"AREA01_MAILBOX", "build 'MAILBOX', function() error 'oops' end", false},
         {"AREA01_MAILBOX",
          "look '900,900', event 'ShowCutScene' {}, picture 'nothing', event 'TalkBox' { Motion = "
-         "'CHAR_NOBODY:talk1:True:0,CHAR_POKKO:talk1:True:10', Background = 'nothing:LEFT' }, event 'TalkBoxEnd' {}",
+         "'CHAR_NOBODY:talk1:True:0,CHAR_POKKO:talk1:True:10', Background = 'nothing:LEFT' }, event "
+         "'TalkBoxEnd' {}",
          true},
         {"AREA01_WEEDS", "", true},
     };
