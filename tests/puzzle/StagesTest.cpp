@@ -6,7 +6,7 @@
 
 using Stages = PlayedStage;
 
-// As the server sends them. The long run leaves their boards in build/pictures/stage-N.png.
+// As the server sends them. The long run leaves all their boards in build/pictures/stage-N.png.
 TEST_F(Stages, OpenAndTakeTheMovesOfAnOrdinaryPlayer)
 {
     constexpr int STAGES_PER_AREA = 20;

@@ -75,11 +75,13 @@ protected:
     }
 
     /// As a tester, who can have any lesson at any time.
-    static void Open(const Lesson& inLesson)
+    static void Open(const Lesson& inLesson, const std::vector<int>& inOtherItems = {})
     {
         GameConfig::INGAME_TESTER = true;
         if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN)
             InGameManagerHandler::Clear(false);
+        for (int item : inOtherItems)
+            InGameItemManager::It().EquipPassiveItem(item);
         InGameItemManager::It().EquipPassiveItem(inLesson.item);
         IngameTutoManager::It().SetItemTutorialMode();
         InGame::IsInitialized = false;
@@ -316,6 +318,24 @@ TEST_F(Lessons, OutlastAFingerThatDoesAnything)
         ExpectFreeBoard();
     }
     EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
+// What he has brought along doesn't land on a block that the lesson needs: it would wait for ever.
+TEST_F(Lessons, LeaveRoomForItems)
+{
+    for (int seed = 0; seed < Rounds(1, 30); ++seed)
+        for (const Lesson& lesson : LESSONS) {
+            if (lesson.id <= 16)
+                continue;
+            SCOPED_TRACE(Text::Format("lesson {0}, seed {1}", lesson.id, seed));
+            Random::Seed(seed);
+            std::vector<int> items;
+            for (const Lesson& earlier : LESSONS)
+                if (earlier.item && earlier.id < lesson.id)
+                    items.push_back(earlier.item);
+            Open(lesson, items);
+            EXPECT_EQ(Follow(), lesson.steps);
+        }
 }
 
 // The cross ends all pages, and the stage goes on.
