@@ -44,14 +44,13 @@ function play(job, score, lines, semitones, folder) {
     // No rumble, and the top a little softer than the instruments were recorded.
     filter(sound, 'highpass', 40, 0.7);
     filter(sound, 'highshelf', 7000, 0.7, -3);
-    if (looped) sound = closeLoop(sound, lengthOf(fs.readFileSync(midi)));
     for (const { word, words, line } of lines) {
         if (word !== 'tone' && word !== 'noise') continue;
         const values = Object.fromEntries(words.map((one) => one.split('=')).map(([key, value]) => [key, Number(value)]));
         if (Object.values(values).some(isNaN)) throw new Fault(job.file, line, `expected "%%${word} key=number …"`);
         (word === 'tone' ? addTone : addNoise)(sound, { ...values, higher: 2 ** (semitones / 12) });
     }
-    if (!looped) sound = trim(sound);
+    sound = looped ? closeLoop(sound, lengthOf(fs.readFileSync(midi))) : trim(sound);
     if (!peak(sound)) throw new Fault(job.file, 1, 'nothing can be heard');
 
     const own = lines.find(({ word }) => word === 'loud')?.words[0];
