@@ -14,20 +14,23 @@ protected:
     {
         return Disk::Read(MrvLog::Logger::GetLogFilePath("puzzle-game")).value_or("");
     }
-    /// What the developers' chat was sent, one after the other.
+    /// What the developers' chat was sent, one after the other. However busy the machine is.
     Json NextReport()
     {
-        const std::string before = chat.LastRequest();
-        for (int i = 0; i < 100 && chat.LastRequest() == before; ++i) {
+        const auto giveUp = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (chat.LastRequest() == _seen && std::chrono::steady_clock::now() < giveUp) {
             FrameLoop::Step();
             usleep(1000);
         }
-        const std::string request = chat.LastRequest();
-        return request == before ? Json() : Json::Parse(request.substr(request.find("\r\n\r\n") + 4));
+        _seen = chat.LastRequest();
+        return Json::Parse(_seen.substr(_seen.find("\r\n\r\n") + 4));
     }
 
     static constexpr ELogType KINDS[] = {ELogType::ERROR, ELogType::LOG};
     TestServer chat{TestServer::Ok("ok")};
+
+private:
+    std::string _seen;
 };
 
 [[gnu::noinline]] void Fail(const char* inMessage)
@@ -62,5 +65,7 @@ TEST_F(DeveloperLog, ReportsEachWayIntoAnErrorOnce)
     EXPECT_EQ(paragraphs[0]["text"].Text(), "first");
     EXPECT_EQ(paragraphs[1]["title"].Text(), "Callstack");
     EXPECT_EQ(paragraphs[2]["text"].Text(), "bear");
-    EXPECT_TRUE(NextReport().IsNothing());
+    // The second was not sent, so what goes wrong in another place is the next.
+    Fail("third");
+    EXPECT_EQ(NextReport()["attachments"][0]["text"].Text(), "third");
 }

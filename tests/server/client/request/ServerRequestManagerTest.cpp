@@ -5,6 +5,7 @@
 #include "foundation/GameServices.h"
 #include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
+#include <latch>
 
 using ServerDatas::ErrorMsgs;
 
@@ -229,9 +230,9 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
 
 TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
 {
-    TestServer server([](const std::string& inRequest) {
-        if (Name(inRequest) == "slow")
-            std::this_thread::sleep_for(std::chrono::seconds(1));
+    std::latch isGivenUp(1);
+    TestServer server([&](const std::string&) {
+        isGivenUp.wait();
         return Answered(Json::Object());
     });
     Connect(server);
@@ -239,6 +240,7 @@ TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
     const double before = Clock::Now();
     while (events.empty())
         FrameLoop::Step();
+    isGivenUp.count_down();
     EXPECT_EQ(events, "slow- ");
     EXPECT_EQ(model.error->code, ServerDatas::Error::NO_ANSWER);
     EXPECT_NEAR(Clock::Now() - before, 15, 2 * DELTA);
