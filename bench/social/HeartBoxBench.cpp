@@ -1,4 +1,4 @@
-#include "../Allocations.h"
+#include "../Scrolling.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/draw/Camera.h"
@@ -82,19 +82,7 @@ void HeartBoxScrolls(benchmark::State& state)
     const Crowd crowd;
     const auto list = Crowd::OpenBox().sceneObject().GetComponentBelow<SendHeartTableView>();
     RectTransform& content = list->GetComponent<ScrollView>()->Content();
-    float place = 0;
-    const auto step = [&] {
-        place = place > 27'000 ? 0 : place + 29;
-        content.SetAnchoredPosition({0, place});
-        FrameLoop::Step();
-    };
-    for (int frame = 0; frame < 2000; ++frame)
-        step();
-    const int64_t before = ALLOCATIONS;
-    for (auto _ : state)
-        step();
-    state.counters["allocations"] =
-        benchmark::Counter(double(ALLOCATIONS - before), benchmark::Counter::kAvgIterations);
+    MeasureScrolling(state, content, 27'000);
 }
 BENCHMARK(HeartBoxScrolls)->Unit(benchmark::kMicrosecond);
 } // namespace

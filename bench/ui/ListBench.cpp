@@ -1,4 +1,4 @@
-#include "../Allocations.h"
+#include "../Scrolling.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Template.h"
@@ -49,19 +49,7 @@ void Scroll(benchmark::State& state, std::string_view inInRow)
     canvas.AddComponent<Canvas>();
     const auto list = Template::Instantiate("List", canvas);
     RectTransform& content = list->GetComponent<ScrollView>()->Content();
-    float place = 0;
-    const auto step = [&] {
-        place = place > 870'000 ? 0 : place + 29;
-        content.SetAnchoredPosition({0, place});
-        FrameLoop::Step();
-    };
-    for (int i = 0; i < 1000; ++i)
-        step();
-    const int64_t before = ALLOCATIONS;
-    for (auto _ : state)
-        step();
-    state.counters["allocations"] =
-        benchmark::Counter(double(ALLOCATIONS - before), benchmark::Counter::kAvgIterations);
+    MeasureScrolling(state, content, 870'000);
     state.counters["cells"] = double(content.sceneObject().ChildCount());
     top.DestroyNow();
     Package::SetFolder("");

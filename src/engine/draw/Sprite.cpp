@@ -138,20 +138,18 @@ Asset<Texture> Sprite::Cut() const
     return part;
 }
 
+static std::array<Vec2, 4> Corners(const Rect& inArea)
+{
+    const float right = inArea.x + inArea.width, top = inArea.y + inArea.height;
+    return {Vec2{inArea.x, inArea.y}, {inArea.x, top}, {right, top}, {right, inArea.y}};
+}
+
 std::array<Vec2, 4> Sprite::Vertices() const
 {
-    const Rect& box = _bounds;
-    return {Vec2{box.x, box.y},
-            {box.x, box.y + box.height},
-            {box.x + box.width, box.y + box.height},
-            {box.x + box.width, box.y}};
+    return Corners(_bounds);
 }
 
 std::array<Vec2, 4> Sprite::TextureCoordinates() const
 {
-    const Rect& part = _part;
-    return {Vec2{part.x, part.y},
-            {part.x, part.y + part.height},
-            {part.x + part.width, part.y + part.height},
-            {part.x + part.width, part.y}};
+    return Corners(_part);
 }

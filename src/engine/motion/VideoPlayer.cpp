@@ -18,6 +18,15 @@ void VideoPlayer::Play()
     _isPlaying = true;
 }
 
+void VideoPlayer::Show(std::string_view inFile, Callback<> onEnd)
+{
+    SetFile(inFile);
+    sceneObject().SetActive(true);
+    Ended.Clear();
+    Ended.Add(std::move(onEnd));
+    Play();
+}
+
 void VideoPlayer::Pause()
 {
     _isPlaying = false;

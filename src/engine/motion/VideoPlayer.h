@@ -10,6 +10,8 @@ public:
     void SetFile(std::string_view inFile) { _file = inFile; }
     /// From the beginning. A film that the template names starts by itself.
     void Play();
+    /// Switches its object on and plays that film, of whose end nobody else hears.
+    void Show(std::string_view inFile, Callback<> onEnd);
     /// The picture stands still until the next Play.
     void Pause();
     /// The film has come to its end; its last picture stays.

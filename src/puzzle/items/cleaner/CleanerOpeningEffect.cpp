@@ -17,11 +17,7 @@ void CleanerOpeningEffect::PlayVideo(Callback<> onEnd)
 
 void CleanerOpeningEffect::PlayVideo(std::string_view inFileName, Callback<> onEnd)
 {
-    _video->SetFile(inFileName);
-    _video->sceneObject().SetActive(true);
-    _video->Ended.Clear();
-    _video->Ended.Add(std::move(onEnd));
-    _video->Play();
+    _video->Show(inFileName, std::move(onEnd));
 }
 
 void CleanerOpeningEffect::OnVideoComplete()

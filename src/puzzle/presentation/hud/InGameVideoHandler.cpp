@@ -10,9 +10,5 @@ void InGameVideoHandler::Fields(FieldList& f)
 
 void InGameVideoHandler::Play(std::string_view inFileName, Callback<> onEnd)
 {
-    _video->SetFile(inFileName);
-    _video->sceneObject().SetActive(true);
-    _video->Ended.Clear();
-    _video->Ended.Add(std::move(onEnd));
-    _video->Play();
+    _video->Show(inFileName, std::move(onEnd));
 }
