@@ -5,6 +5,7 @@
 #include "puzzle/objects/water/SealSeaController.h"
 #include "puzzle/session/BlockTouchManager.h"
 
+#include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/ThingStage.h"
 #include "puzzle/objects/water/FloatingObject.h"
@@ -203,6 +204,24 @@ void Mix(ThingStage& ioStage, int inSeed)
         ioStage.Pretzel(anyCell(), EObstacleType::PRETZEL_LV_1 + below(2));
     for (int signs = 0; signs < 8; ++signs)
         level.TriggerData.Edit().SetTriggerType(anyCell(), ETriggerType::PINK_BLOCK_DEST);
+
+    // Every third is a later stage: a gauge that fills fast, items on the board, and blocks that fall
+    // elsewhere.
+    if (inSeed % 3)
+        return;
+    MissionManager::It().StageId = "STAGE_30";
+    level.RobotCleanerMaxValue = 0.3f;
+    for (int item : {SPECIAL_CLEANER, SPECIAL_CLEANER, SPECIAL_CRABOO, SPECIAL_SKUNK})
+        level.BlockDatas[anyCell()] = item;
+    const int gravity = 2 * below(4);
+    level.GravityDatas.assign(CELL_COUNT, gravity);
+    level.BlockPlantData.Clear();
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (const int before = IndexUtil::GetPlantIndexByDirection(index, gravity); !IsCell(before))
+            level.AddBlockPlantData({.Index = before, .Gravity = gravity});
+    for (int fences = below(8); fences > 0; --fences)
+        if (const Cells cells = walk(); cells.size() >= 2)
+            level.ObstacleData.Edit().AddStickData(cells[0], cells[1], EObstacleType::DEFAULT_STICK);
 }
 
 /// A hasty player, who doesn't wait for the board to settle, and has an axe.
@@ -225,6 +244,10 @@ void PlayHastily(ThingStage& ioStage, int inFrames)
         const int index = Random::Int(0, CELL_COUNT), deed = Random::Int(0, 6);
         if (deed == 0 && ioStage.At(index) && EBlockTypeUtil::IsRemovableByRemoveItem(ioStage.TypeAt(index)))
             ioStage.Hit(index);
+        else if (const TypeMap types = LiveBoard::It().GetCurrentBlockTypeStatus();
+                 deed == 2 && std::ranges::count(types, SPECIAL_CLEANER))
+            Finger::Drag(int(std::ranges::find(types, SPECIAL_CLEANER) - types.begin()),
+                         {Random::Float(-99, 99), Random::Float(-99, 99)});
         else if (deed == 1)
             Finger::Drag(index, {66, 0});
         else
@@ -240,6 +263,7 @@ Cells PlayMixture(int inSeed)
     Mix(stage, inSeed);
     Random::Seed(inSeed);
     stage.Restart();
+    RobotCleanerManager::It().IsRedCleaner = inSeed % 2;
     PlayHastily(stage, 2400);
     return Everything();
 }
