@@ -96,6 +96,10 @@ void BlockSlidingManager::AdvanceTime(float inDelta)
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
+    // A cell asks a moment after it was left: a drone may have put its block down there meanwhile.
+    if (const Ref<Block> standing = Layer().GetBlockAtOrMovingTo(inIndex);
+        standing && !standing->IsRemoving && !standing->IsSliding())
+        return;
     if (IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
         return;
     if (const Ref<Block> block = GetSlidableBlockTo(inIndex))

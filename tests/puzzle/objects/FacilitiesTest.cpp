@@ -84,6 +84,17 @@ TEST(Warp, TakesABlockThatRollsBackToItOnceInAMove)
 
 // ---- Drones
 
+TEST(Drone, ItsBlockKeepsTheCellThatAnotherHasJustLeft)
+{
+    ThingStage stage({"1", "2", "3"});
+    stage.Hit(22);
+    while (stage.At(11))
+        FrameLoop::Step();
+    LayerManager::It().BlockLayer->ChangeBlock(11, SPECIAL_MATCH_LT);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 11, 22}), Cells({1, SPECIAL_MATCH_LT, 2}));
+}
+
 TEST(Drone, CollectsItsColourAndDropsItsBlock)
 {
     ThingStage stage({"1 1 1 1 2 3", "  4"});
