@@ -9,6 +9,7 @@
 #include "puzzle/items/tutorial/IngameTutoSceneData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 
@@ -107,6 +108,13 @@ void InGameTutoSpecialBubbleType6::Show(const InGameTutoSpecialBubbleData& inDat
 {
     _text->SetText(ProjectExtensions::Locale(inData.TextId));
     sceneObject().SetActive(true);
+}
+
+// The friends who cheer a won stage stand in its corner.
+void InGameTutoSpecialBubbleType6::OnUpdate()
+{
+    if (InGameFlowManager::It().IsLastbloop())
+        sceneObject().SetActive(false);
 }
 
 void InGameTutoSpecialBubbleType6::OnClicked()

@@ -36,6 +36,9 @@ public:
     void OnButtonEvent(Ref<Button>) override { OnClicked(); }
     void Fields(FieldList& f) override;
 
+protected:
+    void OnUpdate() override;
+
 private:
     Ref<Label> _text;
 };
