@@ -9,6 +9,7 @@
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -27,7 +28,7 @@
 namespace {
 /// A level with ground nearly everywhere, opened and ready for the first move.
 struct OpenStage {
-    explicit OpenStage(int inLevel = 8)
+    explicit OpenStage(int inLevel = 8, void (*inChange)(StageData&) = nullptr)
     {
         Log::SetHandler([](ELogType, std::string_view) {});
         Clock::FixDelta(1 / 60.0f);
@@ -36,6 +37,8 @@ struct OpenStage {
         MissionData& goals = StageDataManager::It().StageData.MissionData.Edit();
         goals.Clear();
         goals.SetCollectItem(EBlockType::NORMAL_7, 1);
+        if (inChange)
+            inChange(StageDataManager::It().StageData);
         while (!BlockTouchManager::It().IsTouchable)
             FrameLoop::Step();
     }
@@ -103,12 +106,30 @@ void ThousandFramesOfPlay(benchmark::State& ioState)
 }
 BENCHMARK(ThousandFramesOfPlay)->Arg(8)->DenseRange(113, 115)->Unit(benchmark::kMillisecond);
 
-/// A frame of the level with most things, in the rain and in play, handed over to the graphics card.
+/// Ice on every cell that no channel or warp needs, and pretzels here and there.
+void FillUp(StageData& ioLevel)
+{
+    CellSet gates;
+    for (const WarpData& warp : ioLevel.FacilityData->WarpDatas())
+        for (int index : {warp.SrcIndex + COLUMN_COUNT, warp.DstIndex})
+            if (IsCell(index))
+                gates.set(index);
+    for (int index = 0; index < CELL_COUNT; ++index) {
+        if (ioLevel.BoardDatas[index] > EBoardTileType::NORMAL || gates[index])
+            continue;
+        ioLevel.BoardDatas[index] = EBoardTileType::ICE_LV_5;
+        if (index % 7 == 0)
+            ioLevel.ObstacleData.Edit().AddObstacle(index, EObstacleType::PRETZEL_LV_2);
+    }
+}
+
+/// A frame of the level with most things, filled up, in the rain and in play, handed over to the graphics
+/// card.
 void RainyFrame(benchmark::State& ioState)
 {
     constexpr int RAIN_STARTS = 25;
     Screen::Open({.window = Screen::Options::HIDDEN});
-    const OpenStage stage(115);
+    const OpenStage stage(115, FillUp);
     const auto screen = Texture::Target(Screen::Width(), Screen::Height());
     GameConfig::INGAME_TESTER = true;
     AutoPlayManager::It().Play();
@@ -126,5 +147,6 @@ void RainyFrame(benchmark::State& ioState)
     GameConfig::INGAME_TESTER = false;
     Screen::Close();
 }
-BENCHMARK(RainyFrame)->Unit(benchmark::kMicrosecond);
+// So long that the pictures which are loaded at their first use don't count.
+BENCHMARK(RainyFrame)->MinTime(3)->Unit(benchmark::kMicrosecond);
 } // namespace
