@@ -1,0 +1,42 @@
+#pragma once
+#include "Traveller.h"
+#include "app/PlayedGame.h"
+#include "base/HeardLog.h"
+
+/// The game as players get it, in the hands of a `Traveller`.
+class PlayedRoad : public PlayedGame {
+protected:
+    using ETrouble = GameServerHost::ETrouble;
+
+    PlayedRoad()
+    {
+        MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
+        ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+        Services.Quit = [] {};
+        lessons.isSkipping = false;
+        OpenTitle(traveller.diary.stage > 0);
+    }
+
+    void TravelUntil(const std::function<bool()>& inIsThere)
+    {
+        try {
+            traveller.TravelUntil(inIsThere);
+        } catch (const std::runtime_error& error) {
+            Save("road-lost");
+            FAIL() << error.what();
+        }
+    }
+    /// The loader of pictures warns of each that it fetches.
+    static std::vector<std::string> Complaints(const HeardLog& inLog)
+    {
+        auto lines = inLog.troubles;
+        std::erase_if(lines, [](auto& inLine) { return inLine.starts_with("Download http"); });
+        return lines;
+    }
+
+    Traveller traveller;
+    const ServerModel& model = ServerModel::Instance();
+
+private:
+    const Kept<MrvBuildSettings> _build{MrvBuildSettings::Instance()};
+};

@@ -1,0 +1,115 @@
+#include "Hand.h"
+#include "LongRun.h"
+#include "PlayedRoad.h"
+#include "app/scenes/AppManager.h"
+#include "puzzle/Finger.h"
+#include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/session/InGame.h"
+#include "puzzle/session/MissionManager.h"
+#include "server/data/statics/Statics.h"
+#include <random>
+
+namespace {
+/// A small child with the game, which somebody has played up to a stage. Now and then that somebody takes it
+/// back, and has to find his way on.
+class RandomFinger : public PlayedRoad, public testing::WithParamInterface<int> {
+protected:
+    RandomFinger()
+    {
+        traveller.keepsAccount = false;
+        Services.Quit = [this] { _hasQuit = true; };
+    }
+
+    /// With a few stars left to spend.
+    void ComeTo(int inStage)
+    {
+        if (inStage == 0)
+            return;
+        TravelUntil([&] { return traveller.IsAtHome(); });
+        SkipTo(std::min(inStage, int(Statics::Instance().stage.size())));
+        TravelUntil([&] { return traveller.IsAtHome() && model.user_attr->star <= 4; });
+    }
+
+    void Fidget()
+    {
+        const int kind = Below(100);
+        auto buttons = kind < 45 ? Hand::ButtonsInReach() : std::vector<Ref<SceneObject>>();
+        // Else every point of the story would soon be its beginning.
+        if (GetParam() > FIRST_STAGE)
+            std::erase_if(buttons, [](auto& inEach) { return inEach->Name() == "BTN_UnRegister"; });
+        if (!buttons.empty())
+            Hand::Tap(Hand::PixelOf(*buttons[Below(int(buttons.size()))]));
+        else if (kind < 60)
+            Hand::Tap(Anywhere());
+        else if (kind < 80)
+            Drag(kind < 76 ? 1 : 2);
+        else if (kind < 88)
+            Hand::PressBack();
+        else if (IsOnTheBoard())
+            Finger::MakeBestMove();
+        FrameLoop::Steps(Below(3) == 0 ? Below(40) : 0);
+        StartAgainAfterQuit();
+    }
+
+    /// Until he is at home, or the board has taken a move.
+    void FindAWayOn()
+    {
+        std::optional<int> moves;
+        traveller.Step();
+        TravelUntil([&] {
+            StartAgainAfterQuit();
+            if (!IsOnTheBoard())
+                return traveller.IsAtHome();
+            moves = moves.value_or(MissionManager::It().RemainTurn());
+            return moves != MissionManager::It().RemainTurn();
+        });
+    }
+
+private:
+    int Below(int inEnd) { return int(_random() % inEnd); }
+    Vec2 Anywhere() { return {float(Below(Screen::Width())), float(Below(Screen::Height()))}; }
+    static bool IsOnTheBoard()
+    {
+        return Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN && InGame::IsInitialized &&
+               !LoadingManager::Instance().IsShowing();
+    }
+
+    void Drag(int inFingers)
+    {
+        const Vec2 from[] = {Anywhere(), Anywhere()};
+        const Vec2 way = (Anywhere() - from[0]) * (Below(2) ? 0.15f : 1.f);
+        const int frames = 1 + Below(Below(8) ? 10 : 90);
+        for (int finger = 0; finger < inFingers; ++finger)
+            Input::Press(from[finger], finger);
+        for (int frame = 1; frame <= frames; ++frame) {
+            FrameLoop::Step();
+            Input::Move(from[0] + way * (float(frame) / frames));
+        }
+        for (int finger = 0; finger < inFingers; ++finger)
+            Input::Release(finger);
+        FrameLoop::Steps(2);
+    }
+    void StartAgainAfterQuit()
+    {
+        if (std::exchange(_hasQuit, false))
+            AppManager::GoToTitle(false);
+    }
+
+    std::mt19937 _random{unsigned(GetParam() + Text::ToInt(std::getenv("FIRST_SEED") ?: "").value_or(0))};
+    bool _hasQuit = false;
+};
+INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 23, 31, 41), testing::PrintToStringParamName());
+} // namespace
+
+TEST_P(RandomFinger, BreaksNothingAndAlwaysLeavesAWayOn)
+{
+    constexpr int TURN = 2500;
+    ComeTo(GetParam());
+    const HeardLog log;
+    for (int turn = 0; turn < Rounds(2, 50) && !HasFailure(); ++turn) {
+        for (const int64_t end = Clock::Frame() + TURN; Clock::Frame() < end;)
+            Fidget();
+        FindAWayOn();
+    }
+    EXPECT_EQ(Complaints(log), std::vector<std::string>());
+}

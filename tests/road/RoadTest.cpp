@@ -1,0 +1,91 @@
+#include "KillableTest.h"
+#include "LongRun.h"
+#include "PlayedRoad.h"
+#include "base/HeardLog.h"
+#include "server/data/statics/Statics.h"
+
+class Road : public PlayedRoad {
+protected:
+    void ExpectAllDone() const
+    {
+        for (const char* errand : {"bought", "gave up", "got a heart", "spun", "rewarded launch",
+                                   "rewarded stage_clear_1st", "rewarded stage_clear_2nd"})
+            EXPECT_TRUE(traveller.diary.Has(errand)) << errand;
+        for (const auto& [id, mission] : Statics::Instance().mission)
+            EXPECT_TRUE(traveller.diary.Has("finished " + id)) << id;
+        EXPECT_EQ(traveller.diary.stars, 0);
+        EXPECT_EQ(model.structure_skins_set.size(), 4u);
+    }
+};
+
+TEST_F(Road, LeadsFromTheAgreementsToTheLastSceneWithoutAWarning)
+{
+    const HeardLog log;
+    TravelUntil([&] { return traveller.HasArrived(); });
+    ExpectAllDone();
+    EXPECT_EQ(Complaints(log), std::vector<std::string>());
+}
+
+// ---- With a bad line and a device that kills
+
+namespace {
+/// Must be known before anything else of the game begins.
+struct OwnHome {
+    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
+};
+class RoughRoad : OwnHome, public Road {
+protected:
+    /// To the test that has started this process.
+    static void Report(const std::string& inLine)
+    {
+        EXPECT_EQ(write(KillableTest::REPORTS, inLine.data(), inLine.size()), ssize_t(inLine.size()));
+    }
+};
+} // namespace
+
+// Only for the test below. It reports how it has ended.
+TEST_F(RoughRoad, DISABLED_OneLife)
+{
+    const int from = std::max(traveller.diary.stage, 1), goal = Rounds(12, INT32_MAX);
+    constexpr ETrouble TROUBLES[] = {ETrouble::DECLINED, ETrouble::LATE, ETrouble::BROKEN_OFF, ETrouble::LOST};
+    for (int count = from; count < from + 2000; ++count) {
+        const ETrouble trouble = count % 10 ? ETrouble::NONE : TROUBLES[count / 10 % 4];
+        host.Expect(trouble);
+        host.ExpectDownload(trouble);
+    }
+    host.lateSeconds = 0.1f;
+
+    const auto fatal = Traveller::EMoment(traveller.diary.kills++ % 3);
+    traveller.onMoment = [&](Traveller::EMoment inMoment) {
+        if (inMoment != fatal || traveller.diary.stage < from + 2)
+            return;
+        Report("killed");
+        raise(SIGKILL);
+    };
+    try {
+        traveller.TravelUntil([&] { return traveller.HasArrived() || (traveller.diary.stage >= goal && traveller.IsAtHome()); });
+        if (traveller.HasArrived())
+            ExpectAllDone();
+        Report(HasFailure() ? "Something was left undone." : "arrived");
+    } catch (const std::runtime_error& error) {
+        Save("road-lost");
+        Report(error.what());
+    }
+}
+
+TEST(RoughRoadTest, NothingIsLostOrGotTwice)
+{
+    const std::filesystem::path home = Disk::DataFolder() + "/rough-road";
+    std::filesystem::create_directories(home);
+    std::string end = "killed";
+    int lives = 0;
+    for (; end == "killed"; ++lives) {
+        const KillableTest game("RoughRoad.DISABLED_OneLife", home);
+        end.resize(4096);
+        end.resize(read(game.reports, end.data(), end.size()));
+        game.Kill();
+    }
+    EXPECT_EQ(end, "arrived") << "in life " << lives;
+    EXPECT_GT(lives, 3);
+    std::filesystem::remove_all(home);
+}
