@@ -50,7 +50,8 @@ private:
         if (Scenes::ActiveName() == ResourceName::SCENE_TITLE)
             return;
         _frames.push_back(length);
-        if (length > 20 && getenv("SLOW")) printf("%.0f ms frame %d %s\n", length, int(Clock::Frame()), Traveller::WhatHeSees().c_str());
+        if (length > 20 && getenv("SLOW"))
+            printf("%.0f ms frame %d %s\n", length, int(Clock::Frame()), Traveller::WhatHeSees().c_str());
         if (length > _longestTime) {
             _longestTime = length;
             _longest = Traveller::WhatHeSees();
@@ -74,7 +75,8 @@ double MegabytesInUse()
 // prepared but get no pixels. The memory holds the server and, where no graphics card is, the textures too.
 void WholeRoad(benchmark::State& inState)
 {
-    const auto home = std::filesystem::temp_directory_path() / ("puzzle-game-road-" + std::to_string(getpid()));
+    const auto home =
+        std::filesystem::temp_directory_path() / ("puzzle-game-road-" + std::to_string(getpid()));
     const Log::Handler log = Log::SetHandler([](ELogType, std::string_view) {});
     MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
     CrossPromotion::Server::Settings::Instance().Host(CrossPromoReceiver::deploy()) = "127.0.0.1:1";

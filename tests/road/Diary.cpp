@@ -70,8 +70,8 @@ void Diary::BookMissionsAndEvents()
         }
     }
     for (const auto& [id, event] : Statics::Instance().events) {
-        const bool isOpen =
-            std::ranges::count(model.event_campaign_list, event.campaign, &ServerDatas::EventCampaign::campaign);
+        const bool isOpen = std::ranges::count(model.event_campaign_list, event.campaign,
+                                               &ServerDatas::EventCampaign::campaign);
         if (!isOpen && Note("rewarded " + event.campaign))
             Receive(event.item_ids);
     }

@@ -98,7 +98,8 @@ private:
     std::mt19937 _random{unsigned(GetParam() + Text::ToInt(std::getenv("FIRST_SEED") ?: "").value_or(0))};
     bool _hasQuit = false;
 };
-INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 23, 31, 41), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 23, 31, 41),
+                         testing::PrintToStringParamName());
 } // namespace
 
 TEST_P(RandomFinger, BreaksNothingAndAlwaysLeavesAWayOn)

@@ -47,7 +47,8 @@ protected:
 TEST_F(RoughRoad, DISABLED_OneLife)
 {
     const int from = std::max(traveller.diary.stage, 1), goal = Rounds(12, INT32_MAX);
-    constexpr ETrouble TROUBLES[] = {ETrouble::DECLINED, ETrouble::LATE, ETrouble::BROKEN_OFF, ETrouble::LOST};
+    constexpr ETrouble TROUBLES[] = {ETrouble::DECLINED, ETrouble::LATE, ETrouble::BROKEN_OFF,
+                                     ETrouble::LOST};
     for (int count = from; count < from + 2000; ++count) {
         const ETrouble trouble = count % 10 ? ETrouble::NONE : TROUBLES[count / 10 % 4];
         host.Expect(trouble);
@@ -63,7 +64,9 @@ TEST_F(RoughRoad, DISABLED_OneLife)
         raise(SIGKILL);
     };
     try {
-        traveller.TravelUntil([&] { return traveller.HasArrived() || (traveller.diary.stage >= goal && traveller.IsAtHome()); });
+        traveller.TravelUntil([&] {
+            return traveller.HasArrived() || (traveller.diary.stage >= goal && traveller.IsAtHome());
+        });
         if (traveller.HasArrived())
             ExpectAllDone();
         Report(HasFailure() ? "Something was left undone." : "arrived");

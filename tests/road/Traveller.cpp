@@ -40,9 +40,9 @@ void Traveller::TravelUntil(const std::function<bool()>& inIsThere)
 std::string Traveller::WhatHeSees()
 {
     const auto popup = PopupManager::Instance().topPopup();
-    std::string text = Text::Format("Stage {0}, scene {1}{2}, popup {3}, buttons", ServerModel::Instance().currentStage(),
-                                    Scenes::ActiveName(), Services.IsLoading() ? " (loading)" : "",
-                                    popup ? popup->Name() : "none");
+    std::string text = Text::Format("Stage {0}, scene {1}{2}, popup {3}, buttons",
+                                    ServerModel::Instance().currentStage(), Scenes::ActiveName(),
+                                    Services.IsLoading() ? " (loading)" : "", popup ? popup->Name() : "none");
     for (const auto& button : Hand::ButtonsInReach())
         text += " " + button->Name();
     return text;
@@ -94,7 +94,8 @@ void Traveller::Play()
 {
     if (Pupil::IsAsked())
         return Pupil::Obey();
-    if (!InGame::IsInitialized || IngameTutoManager::It().IsPlaying() || InGameFlowManager::It().IsLastbloop())
+    if (!InGame::IsInitialized || IngameTutoManager::It().IsPlaying() ||
+        InGameFlowManager::It().IsLastbloop())
         return;
     if (BlockTouchManager::It().IsTouchable && BlockStableJudge::CheckStable(true))
         Move();
@@ -174,8 +175,8 @@ bool Traveller::IsDue(const std::string& inErrand, int inStage) const
 const ServerStatics::Mission* Traveller::NextMission() const
 {
     const ServerModel& model = ServerModel::Instance();
-    const auto offered =
-        MissionEventManager::Instance().GetMissionList(model.stage_info->current_episode, EMissionType::NORMAL);
+    const auto offered = MissionEventManager::Instance().GetMissionList(model.stage_info->current_episode,
+                                                                        EMissionType::NORMAL);
     for (const auto* mission : offered)
         if (model.mission_stat_set.Find(mission->id) || mission->star <= model.user_attr->star)
             return mission;
@@ -189,7 +190,8 @@ void Traveller::SetOut()
         diary.Note("gave up");
     diary.BookMissionsAndEvents();
     if (const auto differences = diary.Differences(); keepsAccount && !differences.empty())
-        throw std::runtime_error(Text::Format("Before stage {0}: {1}", diary.stage, Text::Join(differences, "; ")));
+        throw std::runtime_error(
+            Text::Format("Before stage {0}: {1}", diary.stage, Text::Join(differences, "; ")));
 
     if (_lacksCash || IsDue("bought", 4))
         Hand::Tap({"TopCoinUI"});

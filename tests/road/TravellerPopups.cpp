@@ -35,7 +35,7 @@ bool Traveller::Answer(MrvPopup& inPopup)
         {"PopupSimple", "BTN_yes"},           {"PopupSimple", "BTN_confirm"},
         {"PopupTalkBox", "BTN_talk"},         {"PopupEventDialogue", "BTN_talk"},
         {"PopupInGameImageTuto", "BTN_next"}, {"PopupDownloadAssetBundle", "BTN_yes"},
-{"PopupWebView", "BTN_right"},
+        {"PopupWebView", "BTN_right"},
     };
     const auto is = [&](const char* inName) { return ComponentType::Find(inName)->IsTypeOf(inPopup); };
     for (const auto& [popup, answer] : THOUGHTS)
@@ -132,7 +132,8 @@ void Traveller::OnReward(MrvPopup& inPopup)
     const auto giver = PopupManager::Instance().secondPopup();
     if (std::exchange(_booked, inPopup) != Ref(inPopup) && giver) {
         if (giver->Name() == "PopupHotTimeRoulette" && diary.Note("spun"))
-            diary.Receive(inPopup.GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS));
+            diary.Receive(
+                inPopup.GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS));
         if (giver->Name() == "PopupHeartBox" && diary.Note("got a heart"))
             diary.Receive(inPopup.GetParam<std::string>("item_ids"));
     }

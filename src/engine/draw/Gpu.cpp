@@ -47,7 +47,7 @@ struct {
     bool isRunning = false;
     /// By the number of textures, and whether they only make shapes for masks.
     std::array<std::array<Program, 2>, Recording::MOST_TEXTURES + 1> programs;
-    GLuint corners, indices, white;
+    GLuint corners, indices, white, nothing;
     GLint largestViewport[2];
     /// The processor does its work.
     bool isSoftware;
@@ -189,15 +189,14 @@ template <class T> void Fill(GLenum inKind, const T* inData, size_t inCount, GLe
     glBufferData(inKind, GLsizeiptr(inCount * sizeof(T)), inData, inUse);
 }
 
-// Colours times their alpha, as everything is mixed.
-std::vector<uint8_t> Premultiplied(std::vector<uint8_t> inPixels)
+GLuint OnePixel(uint32_t inColour)
 {
-    for (size_t i = 0; i < inPixels.size(); i += 4) {
-        const uint32_t alpha = inPixels[i + 3];
-        for (size_t part = 0; part < 3; ++part)
-            inPixels[i + part] = uint8_t((inPixels[i + part] * alpha + 127) / 255);
-    }
-    return inPixels;
+    GLuint texture;
+    glGenTextures(1, &texture);
+    glBindTexture(GL_TEXTURE_2D, texture);
+    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &inColour);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    return texture;
 }
 } // namespace
 
@@ -213,11 +212,8 @@ void Gpu::Begin()
     glBindVertexArray(list);
     for (GLuint i = 0; i < 5; ++i)
         glEnableVertexAttribArray(i);
-    glGenTextures(1, &CARD.white);
-    glBindTexture(GL_TEXTURE_2D, CARD.white);
-    const uint32_t white = ~0u;
-    glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, 1, 1, 0, GL_RGBA, GL_UNSIGNED_BYTE, &white);
-    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+    CARD.white = OnePixel(~0u);
+    CARD.nothing = OnePixel(0);
     glEnable(GL_BLEND);
     glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
     glGetIntegerv(GL_MAX_VIEWPORT_DIMS, CARD.largestViewport);
@@ -229,6 +225,11 @@ void Gpu::Begin()
 void Gpu::End()
 {
     CARD.isRunning = false;
+}
+
+bool Gpu::IsRunning()
+{
+    return CARD.isRunning;
 }
 
 void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
@@ -290,10 +291,8 @@ std::vector<uint8_t> Gpu::ReadPixels(const Texture* inScreen, int inWidth, int i
 
 void Gpu::Use(const Texture* inTexture)
 {
-    if (!inTexture) {
-        glBindTexture(GL_TEXTURE_2D, CARD.white);
-        return;
-    }
+    if (!inTexture || inTexture->IsOnItsWay())
+        return glBindTexture(GL_TEXTURE_2D, inTexture ? CARD.nothing : CARD.white);
     if (inTexture->_copyRun != CARD.run)
         Upload(*inTexture);
     glBindTexture(GL_TEXTURE_2D, inTexture->_copy);
@@ -321,7 +320,7 @@ void Gpu::Upload(const Texture& inTexture)
     }
     std::vector<uint8_t> pixels;
     if (isPicture)
-        pixels = Premultiplied(inTexture.ReadPixels());
+        pixels = inTexture.TakePixelsForTheCard();
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE,
                  isPicture ? pixels.data() : nullptr);
     if (isPicture)

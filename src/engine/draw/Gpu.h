@@ -13,6 +13,7 @@ public:
     static void Begin();
     /// The context is gone, or about to go.
     static void End();
+    static bool IsRunning();
 
     /// inScreen stands for the window when that can't be seen.
     static void Play(const Recording& inRecording, const Texture* inScreen);

@@ -1,9 +1,12 @@
 #include "engine/draw/Texture.h"
 #include "base/Log.h"
+#include "engine/Clock.h"
 #include "engine/draw/Gpu.h"
 #include "engine/files/BundledType.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
+#include "engine/files/Worker.h"
+#include <atomic>
 #include <png.h>
 
 namespace {
@@ -17,7 +20,33 @@ std::optional<Png::Picture> ReadPicture(std::string_view inBytes, bool inWithPix
         Log::Error(Text::Format("{0} is no picture: {1}", inSource, error));
     return picture;
 }
+
+// A file that was damaged since is transparent.
+std::vector<uint8_t> Decode(const std::string& inBytes, size_t inSize, std::string_view inSource)
+{
+    auto pixels = ReadPicture(inBytes, true, inSource).value_or(Png::Picture()).pixels;
+    pixels.resize(inSize);
+    return pixels;
+}
+
+std::vector<uint8_t> Premultiplied(std::vector<uint8_t> inPixels)
+{
+    for (size_t i = 0; i < inPixels.size(); i += 4) {
+        const uint32_t alpha = inPixels[i + 3];
+        for (size_t part = 0; part < 3; ++part)
+            inPixels[i + part] = uint8_t((inPixels[i + part] * alpha + 127) / 255);
+    }
+    return inPixels;
+}
+
+/// In bytes; smaller sheets take less than three frames.
+constexpr size_t LARGE_SHEET = 7'000'000;
 } // namespace
+
+struct Texture::Decoding {
+    std::vector<uint8_t> pixels;
+    std::atomic<bool> isDone = false;
+};
 
 Asset<Texture> Texture::Load(std::string_view inPath)
 {
@@ -29,13 +58,30 @@ Asset<Texture> Texture::Load(std::string_view inPath)
     auto& place = (*loaded)[file];
     if (auto texture = place.lock(); texture && !texture->IsFree())
         return texture;
-    const auto picture = ReadPicture(Disk::Read(file).value_or(""), false, file);
+    const auto texture = FromSource([=] { return Disk::Read(file).value_or(""); }, file);
+    if (texture)
+        texture->_path = inPath;
+    place = texture.Shared();
+    return texture;
+}
+
+Asset<Texture> Texture::FromSource(std::function<std::string()> inBytes, std::string_view inSource)
+{
+    const auto picture = ReadPicture(inBytes(), false, inSource);
     if (!picture)
         return nullptr;
     auto texture = std::make_shared<Texture>(picture->width, picture->height);
-    texture->_path = inPath;
-    texture->_file = file;
-    place = texture;
+    texture->_path = inSource;
+    texture->_source = inBytes;
+    const size_t size = size_t(picture->width) * picture->height * 4;
+    if (size > LARGE_SHEET && Gpu::IsRunning() && Clock::FixedDelta() == 0) {
+        const auto decoding = texture->_decoding = std::make_shared<Decoding>();
+        Worker::Run(
+            [=, source = texture->_path] {
+                decoding->pixels = Premultiplied(Decode(inBytes(), size, source));
+            },
+            [=] { decoding->isDone = true; });
+    }
     return texture;
 }
 
@@ -51,7 +97,8 @@ Asset<Texture> Texture::FromBytes(std::string_view inBytes, std::string_view inS
 }
 
 static const BundledType TEXTURES(".png", [](const BundledFile& inFile) {
-    return Texture::FromBytes(inFile.bytes, inFile.place);
+    return Texture::FromSource([bytes = std::make_shared<std::string>(inFile.bytes)] { return *bytes; },
+                               inFile.place);
 });
 
 Asset<Texture> Texture::OfSize(int inWidth, int inHeight)
@@ -73,21 +120,32 @@ const std::vector<uint8_t>& Texture::Pixels() const
     return _pixels;
 }
 
-// A file that was damaged since, and a picture that nobody has filled yet, are transparent.
+// A picture that nobody has filled yet is transparent.
 std::vector<uint8_t> Texture::ReadPixels() const
 {
-    std::vector<uint8_t> pixels = _pixels;
-    if (pixels.empty() && !_file.empty())
-        if (auto picture = ReadPicture(Disk::Read(_file).value_or(""), true, _file))
-            pixels = std::move(picture->pixels);
-    pixels.resize(size_t(_width) * _height * 4);
-    return pixels;
+    const size_t size = size_t(_width) * _height * 4;
+    if (!_pixels.empty())
+        return _pixels;
+    return _source ? Decode(_source(), size, _path) : std::vector<uint8_t>(size);
+}
+
+bool Texture::IsOnItsWay() const
+{
+    return _decoding && !_decoding->isDone && Clock::FixedDelta() == 0;
+}
+
+std::vector<uint8_t> Texture::TakePixelsForTheCard() const
+{
+    const auto decoding = std::exchange(_decoding, nullptr);
+    return decoding && decoding->isDone && !decoding->pixels.empty() ? std::move(decoding->pixels)
+                                                                     : Premultiplied(ReadPixels());
 }
 
 void Texture::SetPixels(std::vector<uint8_t> inPixels)
 {
     Gpu::Forget(*this);
-    _file.clear();
+    _source = nullptr;
+    _decoding = nullptr;
     _pixels = std::move(inPixels);
     _pixels.resize(size_t(_width) * _height * 4);
 }
@@ -102,7 +160,8 @@ void Texture::Free()
     Gpu::Forget(*this);
     _width = _height = 0;
     _pixels = {};
-    _file.clear();
+    _source = nullptr;
+    _decoding = nullptr;
 }
 
 std::optional<Png::Picture> Png::Read(std::string_view inBytes, bool inWithPixels, std::string& outError)

@@ -4,7 +4,9 @@
 
 /// A picture that can be drawn. Pixels are RGBA with 8 bits each and straight alpha, the bottom row first.
 ///
-/// Pictures of the package are decoded when they are first drawn or read; without a window that may be never.
+/// Pictures of the package and of bundles are decoded when they are first drawn or read; without a window
+/// that may be never. A large sheet would hold up that frame: it is decoded beside the game from its loading
+/// on, and isn't seen until then. With frames of a fixed length it is there at once.
 class Texture {
 public:
     /// A PNG of the package by its path without extension. None when missing; a broken one is reported as
@@ -15,6 +17,8 @@ public:
 
     /// A PNG or JPEG from memory. None, with one log line naming inSource, when the bytes are no picture.
     static Asset<Texture> FromBytes(std::string_view inBytes, std::string_view inSource = "picture");
+    /// The same from a PNG whose bytes can be had again, on any thread; only its head is read now.
+    static Asset<Texture> FromSource(std::function<std::string()> inBytes, std::string_view inSource);
     /// Transparent, to be filled through SetPixels.
     static Asset<Texture> OfSize(int inWidth, int inHeight);
     /// For cameras to draw into. Its pixels can't be read.
@@ -41,13 +45,18 @@ public:
 private:
     friend class Gpu;
     friend class Glyphs;
+    struct Decoding;
     enum EKind : uint8_t { PICTURE, TARGET, GLYPHS };
     std::vector<uint8_t> ReadPixels() const;
+    bool IsOnItsWay() const;
+    /// Colours times their alpha, as everything is mixed.
+    std::vector<uint8_t> TakePixelsForTheCard() const;
 
     int _width, _height;
     std::string _path;
-    /// Where to read the pixels again; "" for pictures made by the game.
-    std::string _file;
+    /// Gives the PNG again; none for pictures made by the game.
+    std::function<std::string()> _source;
+    mutable std::shared_ptr<Decoding> _decoding;
     mutable std::vector<uint8_t> _pixels;
     EKind _kind = PICTURE;
 
