@@ -85,14 +85,19 @@ function stampOf(file) {
 
 async function makeAll(isMeant) {
     const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(job)).sort((a, b) => a.order - b.order);
-    await Promise.all(Array.from({ length: Math.min(os.cpus().length, waiting.length) }, () => work(waiting)));
+    const total = waiting.length;
+    const next = () => {
+        if (total >= 50 && waiting.length % 50 === 1) console.log(`Making pictures and sounds: ${total - waiting.length} of ${total}`);
+        return waiting.shift();
+    };
+    await Promise.all(Array.from({ length: Math.min(os.cpus().length, total) }, () => work(next)));
 }
 
 // Workers are processes: a renderer that breaks down takes only its own work with it.
-async function work(waiting) {
+async function work(next) {
     let worker;
     let done;
-    for (let job = waiting.shift(); job; job = waiting.shift()) {
+    for (let job = next(); job; job = next()) {
         if (!worker) {
             worker = fork(path.join(here, 'worker.js'), [assets, target, cache]);
             worker.on('message', (result) => done(result));
