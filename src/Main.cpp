@@ -18,6 +18,7 @@
 #include "standin/server/GameServerHost.h"
 #include "standin/store/TestStorePlugin.h"
 #include "tools/town/TownTools.h"
+#include "ui/PopupManager.h"
 #include <cstdio>
 #include <random>
 #include <unistd.h>
@@ -213,5 +214,8 @@ int main(int inCount, char** inWords)
         return 0;
     }
     FrameLoop::Steps(OPTIONS.frames);
+    const auto popup = PopupManager::Instance().topPopup();
+    Log::Info(Text::Format("It ends in the scene {0}, with {1} open", Scenes::ActiveName(),
+                           popup ? popup->Name() : "no popup"));
     return OPTIONS.picture.empty() || Screen::SavePicture(OPTIONS.picture) ? 0 : 1;
 }

@@ -7,14 +7,13 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/LastbloopController.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/session/BlockStableJudge.h"
-#include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "story/missions/MissionEventManager.h"
 #include "story/missions/MissionScriptEventManager.h"
+#include "tools/test/OrdinaryPlayer.h"
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
@@ -97,7 +96,7 @@ void Traveller::Play()
     if (!InGame::IsInitialized || IngameTutoManager::It().IsPlaying() ||
         InGameFlowManager::It().IsLastbloop())
         return;
-    if (BlockTouchManager::It().IsTouchable && BlockStableJudge::CheckStable(true))
+    if (OrdinaryPlayer::IsAsked())
         Move();
 }
 
@@ -110,7 +109,7 @@ void Traveller::Move()
     // So that there is room for a friend's heart.
     if (_moves > 2 && IsDue("gave up", 5))
         return Hand::PressBack();
-    Finger::MakeBestMove();
+    OrdinaryPlayer::MakeMove();
 }
 
 void Traveller::BookTheStage()
