@@ -354,7 +354,7 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesOnce)
             popup->OnAndroidBackbutton();
         return !Alert().empty();
     });
-    EXPECT_EQ(Alert(), "You have cleared stage 2!\n20 golden seeds are waiting for you in Berry Farm.");
+    EXPECT_EQ(Alert(), "You have cleared level 2!\n20 golden seeds are waiting for you in Berry Farm.");
     FrameLoop::Steps(90);
     Save("promo-in-town");
     GoHome();

@@ -103,7 +103,7 @@ TEST_F(HeartBox, HeartsAndRequestsAreSentAndAnswered)
     SendBy("BTN_heartSend_enable");
     EXPECT_TRUE(Toast().starts_with("Hearts sent to Bot ") && Toast().ends_with(" and 1 more!")) << Toast();
     Save("friends-sent");
-    RunUntil([] { return Toast().ends_with("takes no messages."); });
+    RunUntil([] { return Toast().ends_with("isn't taking messages."); });
 
     Touch("BTN_tab_heartRequest");
     Touch("BTN_namely");
