@@ -11,6 +11,7 @@
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/session/InGameStarter.h"
+#include "puzzle/testing/TestManager.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/data/statics/Statics.h"
 #include "standin/desktop/Desktop.h"
@@ -204,7 +205,7 @@ int main(int inCount, char** inWords)
     Random::Seed(OPTIONS.seed ? uint64_t(*OPTIONS.seed) : std::random_device()());
     Clock::FixDelta(OPTIONS.frameTime);
     Screen::Open(OPTIONS.screen);
-    GameConfig::INGAME_TESTER = OPTIONS.level > 0;
+    GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = OPTIONS.level > 0;
     if (OPTIONS.level == 0)
         Scenes::Load(OPTIONS.scene.empty() ? ResourceName::SCENE_TITLE : OPTIONS.scene);
     else if (!InGameStarter::Start(ResourceName::GetStageID(OPTIONS.level)))

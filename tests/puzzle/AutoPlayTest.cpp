@@ -15,6 +15,7 @@
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
+#include "puzzle/testing/TestManager.h"
 #include "ui/PopupManager.h"
 #include <gtest/gtest.h>
 
@@ -79,7 +80,7 @@ TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
     static int seed = 0;
     HeardLog log;
     Clock::FixDelta(FRAME);
-    GameConfig::INGAME_TESTER = true;
+    GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = true;
     // The first stage begins like all others: with nothing on the screen.
     Scenes::Unload(Scenes::ActiveName());
     FrameLoop::Step();
@@ -90,7 +91,7 @@ TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
             EXPECT_EQ(PlayStage(seed), board);
         }
     }
-    GameConfig::INGAME_TESTER = false;
+    GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = false;
     Clock::FixDelta(0);
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }

@@ -15,7 +15,7 @@ void MrvBuildSettings::Fields(FieldList& f)
         "build_time", build_time)("build_machine", build_machine)("service_marketVersion",
                                                                   service_marketVersion)("aes_key", aes_key)(
         "script_key", script_key)("friend_set_key", friend_set_key)("local_data_key", local_data_key);
-    f("mission_progress_key", mission_progress_key);
+    f("mission_progress_key", mission_progress_key)("tester_file_key", tester_file_key);
     f("kakao_app_id", kakao_app_id)("kakao_app_secret", kakao_app_secret);
 }
 

@@ -38,6 +38,8 @@ public:
     /// The same for three files on the device: the player's friends, his local data, and the missions that
     /// he has just done. Another key makes the old files unreadable.
     std::string friend_set_key, local_data_key, mission_progress_key;
+    /// The same for the file in which the stage tester keeps its user id.
+    std::string tester_file_key;
     /// By which the messenger knows the game.
     std::string kakao_app_id, kakao_app_secret;
 

@@ -57,8 +57,9 @@ void BlockMerger::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInf
 void BlockMerger::RemoveAfterMoveTo(Ref<Block> inBlock, int inIndex)
 {
     using namespace GameConfig;
-    const float rest =
-        BLOCK_COMPOSITION_LOCK_TIME - BLOCK_COMPOSITION_TIME - BLOCK_COMPOSITION_STRETCH_ANI_DELAY;
+    constexpr float WITHOUT_LOCK = 0.15f;
+    const float rest = (BLOCK_COMPOSITION_LOCK_ENABLE ? BLOCK_COMPOSITION_LOCK_TIME : WITHOUT_LOCK) -
+                       BLOCK_COMPOSITION_TIME - BLOCK_COMPOSITION_STRETCH_ANI_DELAY;
     const Callback<> onMoved = {
         this, [=, this] {
             inBlock->transform().SetLocalScale(0);

@@ -93,8 +93,11 @@ void BlockSlider::OnFirstMove()
 void BlockSlider::AskForNextBlock() const
 {
     if (!BlockPlantManager::IsExternalPlantIndex(_curIndex))
-        BlockSlidingManager::It().SlideBlockTo(
-            _curIndex, BlockPlantManager::It().IsCradleIndex(_curIndex) ? GetVelocity() : 0);
+        BlockSlidingManager::It().SlideBlockTo(_curIndex,
+                                               GameConfig::BLOCK_VERTICAL_DOWN_ALIGN_ENABLE &&
+                                                       BlockPlantManager::It().IsCradleIndex(_curIndex)
+                                                   ? GetVelocity()
+                                                   : 0);
 }
 
 bool BlockSlider::UpdatePosition(float inDelta)

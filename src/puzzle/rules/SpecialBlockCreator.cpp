@@ -97,13 +97,16 @@ void SpecialBlockCreator::CreateSpecialBlockAt(int inIndex, int inType, Callback
         {place.XY(), inType == EBlockType::SPECIAL_CLEANER ? CLEANER_POS_Z : 0});
     Layer().SetBlockAt(inIndex, block);
 
+    const Callback<> release = {&Layer(), [=] {
+                                    Release(block);
+                                    onReleased();
+                                }};
+    const bool isTimed = GameConfig::BLOCK_COMPOSITION_LOCK_ENABLE;
     // In this order: a block in the making swallows every animation.
-    block->AnimateBlock(EBlockAnimationType::CREATE);
+    block->AnimateBlock(EBlockAnimationType::CREATE, isTimed ? Callback<>() : release);
     block->IsCreatingSpecial = true;
-    StageRun::Later(GameConfig::BLOCK_SLIDING_DELAY_AFTER_CREATING_SPECIAL, {&Layer(), [=] {
-                                                                                 Release(block);
-                                                                                 onReleased();
-                                                                             }});
+    if (isTimed)
+        StageRun::Later(GameConfig::BLOCK_SLIDING_DELAY_AFTER_CREATING_SPECIAL, release);
 
     for (const auto& each : SOUNDS)
         if (each.type == inType)

@@ -31,6 +31,7 @@ void InGame::Fields(FieldList& f)
 void InGame::Init(Callback<> onInit)
 {
     Input::SetMultiTouch(false);
+    StopAllRoutines();
     StartRoutine(Co_InitDatas(std::move(onInit)));
 }
 

@@ -20,6 +20,7 @@
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
+#include "puzzle/testing/TestManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
@@ -116,38 +117,39 @@ void InGameFlowManager::GiveUp()
 
 // ---- Again, or home
 
-void InGameFlowManager::ProcessFailStep()
+void InGameFlowManager::AskForRestart(bool needsHeart)
 {
     MissionManager::It().PopupOpened = true;
     // Axes that the server hasn't heard of come first: the next try counts them anew.
     if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
-        RequestUsedAxItemCallOnFail(axes);
+        RequestUsedAxItemCallOnFail(axes, {&Effects(), [=, this] { AskForRestart(needsHeart); }});
     else
-        OfferRestart();
+        OfferRestart(needsHeart);
 }
 
 // What gets lost is sent again; what the server refuses is given up.
-void InGameFlowManager::RequestUsedAxItemCallOnFail(int inCount)
+void InGameFlowManager::RequestUsedAxItemCallOnFail(int inCount, Callback<> onAnswered)
 {
-    const Callback<> again = {&Effects(), [this] { ProcessFailStep(); }};
     const Json items = Json().Set(std::to_string(GameEnums::EItemType::INGAME_AX), std::to_string(inCount));
     Services.ShowLoading(true);
     Server::item_use(MissionManager::It().TrimmedStageId(), items)
         .Send(Callback<bool>::Free([=](bool isSuccess) {
             Services.ShowLoading(false);
             if (!isSuccess && !ServerModel::Instance().wasRefused())
-                return SimplePopup::Alert("E_NETWORK_ERROR", again, {.isLoadingLayer = true});
+                return SimplePopup::Alert("E_NETWORK_ERROR", onAnswered, {.isLoadingLayer = true});
             InGameDataManager::It().RemoveUsedAxItemData();
-            again();
+            onAnswered();
         }));
 }
 
-void InGameFlowManager::OfferRestart()
+void InGameFlowManager::OfferRestart(bool needsHeart)
 {
     // The board may have brought the last goal meanwhile: then he stays for his star.
     if (IsLastbloop())
         return;
-    if (!GameConfig::IsTester() && HeartSimulator::Instance().HeartCount() < 1 &&
+    // A stage without a player has nowhere else to go.
+    const bool hasPlayer = !GameConfig::GAME_MAIN_TESTER && !TestManager::It().IsStageAlone;
+    if (needsHeart && hasPlayer && HeartSimulator::Instance().HeartCount() < 1 &&
         !InfinityHeartChecker::IsPlaying())
         return RestartGameScene(false);
     MissionManager::It().OpenStageRestartPopup({this, &InGameFlowManager::RestartGameScene});
@@ -155,7 +157,9 @@ void InGameFlowManager::OfferRestart()
 
 void InGameFlowManager::RestartGameScene(bool isRestart)
 {
-    _closeEngine();
+    // The built-in board is never left.
+    if (isRestart || !GameConfig::GAME_MAIN_TESTER)
+        _closeEngine();
     InGameDataManager::It().LastGameResult = int(EMissionResult::FAIL);
     if (!isRestart)
         return MissionManager::It().MoveToWorldMap(false);

@@ -39,7 +39,8 @@ public:
     /// PLAY_ON or FAIL.
     void OnStageFailPopupClosed(EMissionResult inResult);
     /// Asks who gave the stage up whether to try again; without a heart to begin with he goes home at once.
-    void ProcessFailStep();
+    void ProcessFailStep() { AskForRestart(true); }
+    void AskForRestart(bool needsHeart);
     /// A new try, which costs a heart and the items that were chosen for it; or home.
     void RestartGameScene(bool isRestart);
     /// The built-in board anew, without a cover between the scenes.
@@ -63,8 +64,8 @@ public:
 
 private:
     void GiveUp();
-    void RequestUsedAxItemCallOnFail(int inCount);
-    void OfferRestart();
+    void RequestUsedAxItemCallOnFail(int inCount, Callback<> onAnswered);
+    void OfferRestart(bool needsHeart);
     void OnRestartAnswered(bool isSuccess);
 
     Callback<> _closeEngine, _onKeepPlaying;

@@ -1,4 +1,3 @@
-#include "app/scenes/LoadingManager.h"
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
 #include "base/Log.h"
@@ -57,13 +56,20 @@ bool IsReminderDue()
 
 void MissionManager::ClearStage(Callback<> onLeaving)
 {
-    // Not built yet: the tester and the level editor, and the ways back to them.
-    if (GameConfig::IsTester())
-        return OnStageCleared(true, onLeaving);
+    if (GameConfig::GAME_MAIN_TESTER || GameConfig::INGAME_TESTER)
+        return ClearStageOnTester(onLeaving);
     AnalyticsManager::Level_N_Clear(TrimmedStageId());
     InGameDataManager::It().SaveClearInfoCache(StageId, Effects().GetLastBloopCollectedCashCount());
     StageClearReport::Send(IsHeartRewardKept(), "E_NETWORK_ERROR_IN_STAGECLEAR",
                            {&Effects(), [=, this](bool isKnown) { OnStageCleared(isKnown, onLeaving); }});
+}
+
+void MissionManager::ClearStageOnTester(Callback<> onLeaving)
+{
+    if (GameConfig::GAME_MAIN_TESTER)
+        onLeaving();
+    else
+        OnStageCleared(true, onLeaving);
 }
 
 void MissionManager::OnStageCleared(bool isKnown, Callback<> onLeaving)
@@ -148,12 +154,8 @@ void MissionManager::OpenStageRestartPopup(Callback<bool> onAnswered)
 
 void MissionManager::MoveToWorldMap(bool isStageCleared)
 {
-    // Who tries out a stage has no world to go to: it begins anew.
-    if (GameConfig::IsTester()) {
-        InGameStarter::Load(StageId);
-        return InGameStarter::Restart();
-    }
+    if (GameConfig::GAME_MAIN_TESTER)
+        return;
     SceneParamManager::Instance().SetStageEndParam(isStageCleared);
-    LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE, {},
-                                         Callback<>::Free([] { InGameManagerHandler::Clear(false); }));
+    InGameStarter::Leave();
 }

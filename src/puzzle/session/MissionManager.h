@@ -115,6 +115,8 @@ public:
 
     /// Tells the server that the stage is won, and goes home when it knows. Calls back just before.
     void ClearStage(Callback<> onLeaving = {});
+    /// The same without the server. The built-in board only calls back, and stays.
+    void ClearStageOnTester(Callback<> onLeaving = {});
     /// Offers more moves, where they would help. Nothing while a popup of the end is open.
     void FailMission(bool isKeepPlayable);
     /// Calls back with whether the player wants another try.

@@ -1,8 +1,6 @@
 #include "puzzle/testing/AutoPlayManager.h"
 #include "base/Random.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/SpriteRenderer.h"
-#include "engine/motion/Tween.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
@@ -10,6 +8,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/testing/InGameTesterTouchPointer.h"
 
 namespace {
 Vec2 ToScreen(Vec2 inPoint)
@@ -21,19 +20,17 @@ Vec2 RandomWay(int inMost)
     return Vec2{Random::Float(-1, 1), Random::Float(-1, 1)} * float(Random::Int(1, inMost));
 }
 
-/// A finger that fades on its way.
-void ShowDrag(Vec2 inFrom, Vec2 inTo)
+TemplatePool<InGameTesterTouchPointer>& Pointers()
 {
-    constexpr float TWEEN_TIME = 0.3f;
-    static TemplatePool<SpriteRenderer> pointers{"Prefabs/Ingame/MapTool/InGameTesterTouchPointer"};
-    const auto toBoard = [](Vec2 inPixel) { return Vec3(Camera::Main()->ScreenToWorld(inPixel).XY()); };
-    const Ref<SpriteRenderer> pointer =
-        pointers.Get(LayerManager::It().EffectLayer->sceneObject(), toBoard(inFrom));
-    pointer->SetAlpha(1);
-    Tween::Fade(*pointer, 0, TWEEN_TIME);
-    Tween::LocalMove(pointer->transform(), toBoard(inTo), TWEEN_TIME).OnComplete(pointer.Get(), [=] {
-        pointers.Push(pointer);
-    });
+    static TemplatePool<InGameTesterTouchPointer> pool{"Prefabs/Ingame/MapTool/InGameTesterTouchPointer"};
+    return pool;
+}
+
+void DisplayPointer(Vec2 inFrom, Vec2 inTo)
+{
+    const Vec2 from = Camera::Main()->ScreenToWorld(inFrom).XY(),
+               to = Camera::Main()->ScreenToWorld(inTo).XY();
+    Pointers().Get(LayerManager::It().EffectLayer->sceneObject(), from)->MoveTo(to.x, to.y, Pointers());
 }
 } // namespace
 
@@ -46,6 +43,7 @@ AutoPlayManager& AutoPlayManager::It()
 void AutoPlayManager::Play()
 {
     *this = {};
+    Pointers().Preload(10);
     _isOn = true;
 }
 
@@ -60,7 +58,7 @@ ETouchResult AutoPlayManager::GetAutoTouchResult()
     ETouchResult result = ETouchResult::NOT_DEFINED;
     if (_frame == 0) {
         InitTouchPosition();
-        ShowDrag(_touches.front(), _touches.back());
+        DisplayPointer(_touches.front(), _touches.back());
         touch.OnTouchBegan(_touches.front());
     } else if (_frame < 4) {
         result = touch.OnTouchMoved(_touches[_frame]);

@@ -5,7 +5,9 @@
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/testing/AutoPlayManager.h"
+#include "puzzle/testing/InGameTestModeUI.h"
 
 namespace {
 /// The board that stands where the game starts without a level, for trying things out. Its blocks also lie
@@ -58,6 +60,8 @@ void TestManager::ChangeImageType()
         if (const auto block = LayerManager::It().BlockLayer->GetBlockAt(index);
             block && EBlockTypeUtil::IsNormalBlock(block->Type))
             block->Draw();
+    if (const auto panel = LayerManager::It().InGameUI->TestModeUI())
+        panel->SetTestText(std::string(1, char('A' + _imageType)));
 }
 
 std::vector<int> TestManager::GetTestBlockArray()

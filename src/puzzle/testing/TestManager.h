@@ -14,6 +14,9 @@ public:
     /// A stage begins anew. Free swaps and the test pictures stay as they are.
     void Clear() { _testButtonTouchedCount = 0; }
 
+    /// The game was started for one stage, without a log-in or a picker: however it ends, it begins anew.
+    bool IsStageAlone = false;
+
     /// A swap without a match stays, and costs no move.
     bool IsFreeSwapMode() const { return _freeMoveButtonTouched; }
     void ClickFreeMoveButton() { _freeMoveButtonTouched = !_freeMoveButtonTouched; }

@@ -146,6 +146,11 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     // It comes before the log-in, and nothing is kept of it.
     if (inApi == "init/install/referrer")
         return Json::Object();
+    // A tester sends these under any name that he has typed.
+    if (inApi == "logs/stats") {
+        Log::Info(Text::Format("Game server: {0} tells {1}", args["user_id"].ToText(), args["msg"].ToText()));
+        return Json::Object();
+    }
 
     std::lock_guard lock(_mutex);
     _tables.Renew(Now());

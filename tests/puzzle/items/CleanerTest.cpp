@@ -16,6 +16,7 @@
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
+#include "puzzle/testing/TestManager.h"
 
 namespace {
 using Cells = std::vector<int>;
@@ -276,7 +277,7 @@ TEST(CleanersAtRandom, NeverHangAStage)
     const HeardLog log;
     const LessonSkipper lessons;
     Clock::FixDelta(1 / 60.0f);
-    GameConfig::INGAME_TESTER = true;
+    GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = true;
     int launches[2] = {};
     for (int seed = 0; seed < Rounds(8, 1000) && !HasFailure(); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
@@ -318,7 +319,7 @@ TEST(CleanersAtRandom, NeverHangAStage)
         Scenes::Unload(ResourceName::SCENE_GAMEMAIN);
         FrameLoop::Step();
     }
-    GameConfig::INGAME_TESTER = false;
+    GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = false;
     Clock::FixDelta(0);
     RecordProperty("common", launches[0]);
     RecordProperty("red", launches[1]);

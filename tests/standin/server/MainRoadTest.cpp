@@ -66,6 +66,7 @@ TEST_F(GameWithServer, TheStoryCanBePlayedToItsEnd)
     StartServer(tables);
     const ServerModel& model = ServerModel::Instance();
     EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
+    tables.stage.Keep([](auto& inRow) { return inRow.id != "FX_TEST"; });
     for (int stage = 1; stage <= int(tables.stage.size()); ++stage)
         EXPECT_TRUE(
             Send(Server::batch({Server::stage_attr_set(stage, Json().Set("cash", "50").Set("star_cnt", "1")),

@@ -6,6 +6,7 @@
 #include "engine/interface/CanvasPart.h"
 #include "events/EventController.h"
 #include "events/popups/PopupEventCollect.h"
+#include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -13,6 +14,7 @@
 #include "puzzle/items/popups/StageEntryPanel.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameStarter.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
@@ -160,6 +162,10 @@ void PopupInGameStart::StartGame()
     if (_tutoItemId > 0) {
         InGameItemManager::SetKnown(_tutoItemId);
         IngameTutoManager::It().SetItemTutorialMode();
+    }
+    if (GameConfig::GAME_MAIN_TESTER) {
+        _canvasGroup->SetInteractable(false);
+        return InGameFlowManager::RestartGameSceneForEditor();
     }
     const HeartSimulator& hearts = HeartSimulator::Instance();
     std::vector<ServerCall> calls = {

@@ -39,6 +39,7 @@ public:
     {
         m("OnCompleteCallback", &BlockAnimatorV2::OnCompleteCallback);
         m("OnTriggeredCallback", &BlockAnimatorV2::OnTriggeredCallback);
+        m("CutionAnimation", &BlockAnimatorV2::CutionAnimation);
     }
 
 protected:

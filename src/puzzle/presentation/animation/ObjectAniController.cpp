@@ -38,7 +38,7 @@ void ObjectAniController::Animate(int inAnimationType, Callback<> onComplete, Ca
 void ObjectAniController::Animate(std::string_view inName, Callback<> onComplete, Callback<> onTriggered)
 {
     if (BlockAnimator())
-        Play(inName, std::move(onComplete), std::move(onTriggered));
+        BlockAnimator()->Animate(inName, std::move(onComplete), std::move(onTriggered));
 }
 
 std::string ObjectAniController::GetLabel(int inAnimationType) const

@@ -11,22 +11,27 @@ COMPONENT(InGameBGController);
 
 void InGameBGController::Init()
 {
+    Painter().ReturnToPool(_sprites);
     InitTiles();
     _edgeTileMaker.Init(Painter());
     if (!GameConfig::INGAME_MAP_EDITOR)
         CreateSideGradientLayer();
 }
 
+InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int inDepth)
+{
+    return *_sprites.emplace_back(&Painter().GetSprite(inName, inDepth));
+}
+
 void InGameBGController::InitTiles()
 {
     constexpr int LAND = 0, FLOOR = 1;
-    auto& land = Painter().GetSprite("base_tile", LAND);
+    auto& land = Lay("base_tile", LAND);
     land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
     land.scale = {160, 130};
     for (int index = 0; index < CELL_COUNT; ++index)
         if (StageDataManager::It().StageData.GetBoardDataAt(index))
-            Painter().GetSprite(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos =
-                Coordinate::ToBlockPosition(index);
+            Lay(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos = Coordinate::ToBlockPosition(index);
 }
 
 // Trees or an islet, half hidden by the left border of the screen.
@@ -35,8 +40,8 @@ void InGameBGController::CreateSideGradientLayer()
     constexpr int DEPTH = 10, ANCHOR = 90;
     const float border =
         GameConfig::RESOLUTION_WIDTH * 0.5f - InGameInitiator::CameraSize() * Camera::Main()->Aspect();
-    Painter().GetSprite("boardTiles_bg_left", DEPTH).pos = {border + float(ANCHOR + GetLeftImagePos()),
-                                                            GameConfig::RESOLUTION_HEIGHT * 0.5f};
+    Lay("boardTiles_bg_left", DEPTH).pos = {border + float(ANCHOR + GetLeftImagePos()),
+                                            GameConfig::RESOLUTION_HEIGHT * 0.5f};
 }
 
 int InGameBGController::GetLeftImagePos()

@@ -10,10 +10,12 @@ public:
     static int GetLeftImagePos();
 
 private:
+    InGameBGPainter::Sprite& Lay(std::string_view inName, int inDepth);
     void InitTiles();
     void CreateSideGradientLayer();
 
     InGameBGPainter& Painter() { return *GetComponent<InGameBGPainter>(); }
 
     EdgeTileMaker _edgeTileMaker;
+    std::vector<InGameBGPainter::Sprite*> _sprites;
 };

@@ -2,13 +2,23 @@
 #include "engine/motion/Tween.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/settings/GameConfig.h"
+#include "foundation/settings/MrvBuildSettings.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/PopupInGameExit.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
+#include "puzzle/testing/InGameTestModeUI.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(InGameSettingPanel);
+
+static void ShowTestPanel(bool isShown)
+{
+    if (const auto panel = LayerManager::It().InGameUI->TestModeUI())
+        panel->sceneObject().SetActive(isShown);
+}
 
 void InGameSettingPanel::Fields(FieldList& f)
 {
@@ -36,9 +46,9 @@ void InGameSettingPanel::OnButtonEvent(Ref<Button> inButton)
 {
     const auto is = [&](const auto& inOther) { return &inButton->sceneObject() == &*inOther; };
     if (inButton == _bgmSwitch.on || inButton == _bgmSwitch.off)
-        OnSwitchClicked(_bgmSwitch);
+        OnBGMBtnClicked();
     else if (inButton == _effectSwitch.on || inButton == _effectSwitch.off)
-        OnSwitchClicked(_effectSwitch);
+        OnEffectBtnClicked();
     else if (is(_btnEnd))
         OnEndBtnClicked();
     else
@@ -60,15 +70,18 @@ void InGameSettingPanel::OnSettingBtnClicked()
 
 void InGameSettingPanel::OpenPanel()
 {
-    _bgmSwitch.Show(SoundManager::Instance().IsBGMOn());
-    _effectSwitch.Show(SoundManager::Instance().IsSFXOn());
+    SetSoundButtons();
     Move(true);
+    if (MrvBuildSettings::IsDev())
+        ShowTestPanel(true);
     StageSound::Play("UI_Button_Setting_Open");
 }
 
 void InGameSettingPanel::ClosePanel()
 {
     Move(false);
+    if (MrvBuildSettings::Deploy() == MrvBuildSettings::DEV)
+        ShowTestPanel(false);
 }
 
 std::array<InGameSettingPanel::Slider, 4> InGameSettingPanel::Sliders() const
@@ -118,6 +131,12 @@ bool InGameSettingPanel::Switch::IsOn() const
     return on->sceneObject().IsActiveSelf();
 }
 
+void InGameSettingPanel::SetSoundButtons()
+{
+    _bgmSwitch.Show(SoundManager::Instance().IsBGMOn());
+    _effectSwitch.Show(SoundManager::Instance().IsSFXOn());
+}
+
 void InGameSettingPanel::OnSwitchClicked(const Switch& inSwitch)
 {
     const bool isOn = !inSwitch.IsOn();
@@ -145,9 +164,14 @@ void InGameSettingPanel::OnExitPopupClosed(const Hashtable& inAnswer)
     case PopupInGameExit::EParam::EXIT:
         return InGameFlowManager::It().RestartGameScene(false);
     case PopupInGameExit::EParam::RESTART:
-        return InGameFlowManager::It().ProcessFailStep();
+        return RestartGame();
     case PopupInGameExit::EParam::CONTINUE:
         if (_panelOpened)
             ClosePanel();
     }
+}
+
+void InGameSettingPanel::RestartGame()
+{
+    InGameFlowManager::It().AskForRestart(!GameConfig::INGAME_TESTER);
 }

@@ -13,10 +13,18 @@ public:
     bool IsTouchable() const { return _isTouchable; }
     bool PanelOpened() const { return _panelOpened; }
 
+    /// The gear.
+    void OnSettingBtnClicked();
     void OpenPanel();
     void ClosePanel();
+    /// Shows how the two switches stand.
+    void SetSoundButtons();
+    void OnBGMBtnClicked() { OnSwitchClicked(_bgmSwitch); }
+    void OnEffectBtnClicked() { OnSwitchClicked(_effectSwitch); }
     /// Asks whether the player wants to leave the stage.
     void OnEndBtnClicked();
+    /// Reports the axes that the server hasn't heard of, and asks whether to begin anew.
+    void RestartGame();
 
     void OnButtonEvent(Ref<Button> inButton) override;
     void Fields(FieldList& f) override;
@@ -35,7 +43,6 @@ private:
     };
     std::array<Slider, 4> Sliders() const;
     void Move(bool isOpening);
-    void OnSettingBtnClicked();
     void OnSwitchClicked(const Switch& inSwitch);
     void OnExitPopupClosed(const Hashtable& inAnswer);
 

@@ -1,5 +1,7 @@
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "app/scenes/SceneParam.h"
 #include "engine/Scenes.h"
+#include "engine/Template.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Image.h"
@@ -7,6 +9,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/settings/GameConfig.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/ItemRemoveAtInfo.h"
@@ -19,9 +22,11 @@
 #include "puzzle/presentation/hud/InGameStageInfo.h"
 #include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/session/InGame.h"
+#include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/testing/InGameTestModeUI.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(InGameUI);
@@ -68,6 +73,14 @@ void InGameUI::Fields(FieldList& f)
                                                                       _comboPokkasticEffect);
 }
 
+// Players could clear their stages with it.
+void InGameUI::OnCreate()
+{
+    if (!MrvBuildSettings::IsService())
+        _testModeUI = Template::Instantiate(InGameTestModeUI::PATH, sceneObject().FindAnywhere("TestPlace"))
+                          ->GetComponent<InGameTestModeUI>();
+}
+
 void InGameUI::Init()
 {
     LayerManager::It().InGameUI = this;
@@ -76,6 +89,8 @@ void InGameUI::Init()
     _cleanerGaugeUI->Init();
     _itemRemoveAtInfo->Init();
     _settingPanel->SetTouchable(true);
+    if (_testModeUI)
+        _testModeUI->Init();
     const bool isFirstStage = MissionManager::It().IsFirstStage();
     SetVisible(!isFirstStage);
     _missionUI->SetVisible(!isFirstStage);
@@ -187,7 +202,9 @@ void InGameUI::UnselectAxButton()
 void InGameUI::EndStage()
 {
     Scenes::FindComponent<MainEngine>()->CloseEngine();
-    MissionManager::It().MoveToWorldMap(false);
+    if (!GameConfig::INGAME_TESTER)
+        SceneParamManager::Instance().SetStageEndParam(false);
+    InGameStarter::Leave();
 }
 
 void InGameUI::OnUpdate()

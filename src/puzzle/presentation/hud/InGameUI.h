@@ -9,6 +9,7 @@ class InGameDimmedLayer;
 class InGameMissionUI;
 class InGameSettingPanel;
 class InGameStageInfo;
+class InGameTestModeUI;
 class InGameTopUI;
 class ItemRemoveAtInfo;
 
@@ -49,7 +50,7 @@ public:
     void UpdateAxButtonData(bool isForceDecrease);
     void UnselectAxButton();
 
-    /// Leaves for the town, whatever is going on.
+    /// Leaves for the town, or the tester's picker, whatever is going on.
     void EndStage();
 
     /// The whole screen gets dark, and light again. 0 does it at once.
@@ -63,6 +64,8 @@ public:
     Ref<::ItemRemoveAtInfo> ItemRemoveAtInfo() const { return _itemRemoveAtInfo; }
     Ref<InGameSettingPanel> SettingPanel() const { return _settingPanel; }
     Ref<InGameTopUI> TopUI() const { return _topUI; }
+    /// None in the players' build.
+    Ref<InGameTestModeUI> TestModeUI() const { return _testModeUI; }
     Ref<Button> ClickBloopButton() const;
     Ref<ComboCharacterEffect> ComboBrumEffect() const { return _comboBrumEffect; }
     Ref<ComboCharacterEffect> ComboTundoEffect() const { return _comboTundoEffect; }
@@ -71,6 +74,7 @@ public:
     void Fields(FieldList& f) override;
 
 protected:
+    void OnCreate() override;
     void OnUpdate() override;
 
 private:
@@ -85,4 +89,5 @@ private:
     Ref<InGameSettingPanel> _settingPanel;
     Ref<InGameTopUI> _topUI;
     Ref<ComboCharacterEffect> _comboBrumEffect, _comboTundoEffect, _comboPokkasticEffect;
+    Ref<InGameTestModeUI> _testModeUI;
 };

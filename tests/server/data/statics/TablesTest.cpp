@@ -83,6 +83,7 @@ private:
 TEST_F(TablesTest, EveryStageHasItsLevel)
 {
     tables.KeepEnabled("ko");
+    tables.stage.Keep([](auto& inRow) { return inRow.id != "FX_TEST"; });
     EXPECT_GE(tables.stage.size(), 20u);
     for (int number = 1; number <= int(tables.stage.size()); ++number) {
         const ServerStatics::Stage* stage = tables.stage.Find(number);
