@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
 #include <random>
 
 namespace {
@@ -39,6 +40,12 @@ std::vector<int> FillableCells(const TestStage& inStage)
                        : BlockPlantManager::It().HasBlockPlantAt(IndexUtil::PLANT_INDEX_DELTA + index))
             cells.push_back(index);
     }
+    // And those that a block beside them could roll into.
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (signAt(index) != '.' && signAt(index) != 'W')
+            if (const auto next = BlockSlidingChecker::Check(index);
+                next.status == ESlidingCheckerResult::SLIDABLE)
+                cells.push_back(next.dstIndex);
     return cells;
 }
 
@@ -68,8 +75,7 @@ TEST(HastyPlayer, BreaksNoBoard)
         {
             const int colors = 2 + seed % 4;
             const auto rows = DrawBoard(dice, colors);
-            // With so few colours, what falls in would match without end.
-            const bool hasSpawners = colors > 3 && dice.Below(3);
+            const bool hasSpawners = dice.Below(3);
             TestStage stage({rows.begin(), rows.end()}, 500, [&](StageData& outLevel) {
                 outLevel.ClearPossibleBlockType();
                 for (int color = 1; color <= colors; ++color)
@@ -78,8 +84,8 @@ TEST(HastyPlayer, BreaksNoBoard)
                     outLevel.BlockPlantData = {};
             });
             PlayHastily(stage, dice, int(rows.size()) * COLUMN_COUNT);
-            // The others leave in the middle of it.
-            if (dice.Below(3)) {
+            // The others leave in the middle of it. With few colours, what falls in matches without end.
+            if (dice.Below(3) && (colors > 3 || !hasSpawners)) {
                 stage.RunUntilStill();
                 EXPECT_EQ(FillableCells(stage), std::vector<int>{});
             }

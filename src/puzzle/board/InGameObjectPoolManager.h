@@ -21,10 +21,13 @@ class WarpObject;
 class WaterWayTile;
 class WoodEffect;
 
+using BlockTrailFactory = TemplatePool<BlockAnimatorV2>;
 using BushBunnyFactory = TemplatePool<BushBunnyObject>;
+using CrossBlockFactory = TemplatePool<CrossBlockObject>;
 using FloatingObjectFactory = TemplatePool<FloatingObject>;
 using HiddenObjectFactory = TemplatePool<HiddenVeskoObject>;
 using IceEffectFactory = TemplatePool<IceEffect>;
+using TriggerFactory = TemplatePool<BlockTrigger>;
 using WarpFactory = TemplatePool<WarpObject>;
 using WeatherEffectFactory = TemplatePool<AnimationObject>;
 using WoodEffectFactory = TemplatePool<WoodEffect>;
@@ -57,13 +60,12 @@ public:
     TemplatePool<BoardTile> Tiles{"Prefabs/Ingame/BoardTile", &InGameObjectPool::BoardTiles};
     TemplatePool<Stick> Sticks{"Prefabs/Ingame/Stick", &InGameObjectPool::Obstacles};
     /// Where the bears want to go.
-    TemplatePool<BlockTrigger> Signs{"Prefabs/Effects/InGame/Blocks/FX1_sign1/TriggerDstObject",
-                                     &InGameObjectPool::Triggers};
+    TriggerFactory Signs{"Prefabs/Effects/InGame/Blocks/FX1_sign1/TriggerDstObject",
+                         &InGameObjectPool::Triggers};
     /// Behind blocks that fly; they play "FX1_blocktrail1".
-    TemplatePool<BlockAnimatorV2> BlockTrails{
-        "Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1"};
-    TemplatePool<CrossBlockObject> ButterFlies{
-        "Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlockObject", &InGameObjectPool::FairyContainer};
+    BlockTrailFactory BlockTrails{"Prefabs/Effects/InGame/Blocks/FX1_blocktrail1/FX1_blocktrail1"};
+    CrossBlockFactory ButterFlies{"Prefabs/Effects/InGame/Blocks/FX1_blockcross1/CrossBlockObject",
+                                  &InGameObjectPool::FairyContainer};
 
     // ---- What only some stages have
 
@@ -83,8 +85,7 @@ public:
                                       &InGameObjectPool::HiddenObjects};
     BushBunnyFactory Bunnies{"Prefabs/Effects/InGame/MissionObjects/BunnyObject/BushBunnyObject",
                              &InGameObjectPool::Bunnies};
-    TemplatePool<BlockAnimatorV2> DroneTrails{
-        "Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1"};
+    BlockTrailFactory DroneTrails{"Prefabs/Effects/InGame/MissionObjects/DroneObject/FX1_DroneGaugeTrail_1"};
     IceEffectFactory IceEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall2_ice"};
     WoodEffectFactory WoodEffects{"Prefabs/Effects/InGame/Blocks/FX1_blockexplode1/FX1_blockwall1"};
     /// Clouds, lightning and rain.

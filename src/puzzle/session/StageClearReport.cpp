@@ -9,7 +9,13 @@
 namespace {
 constexpr const char* AXE = "3011";
 
-std::vector<ServerCall> Entries(bool inNotOfferHeartReward)
+Json GetClearJsonInfo()
+{
+    const int coins = InGameDataManager::It().GetCachedClearInfoCashCount();
+    return Json().Set("cash", std::to_string(coins)).Set("star_cnt", "1");
+}
+
+std::vector<ServerCall> GetClearServerData(bool inNotOfferHeartReward)
 {
     const InGameDataManager& kept = InGameDataManager::It();
     const auto& progress = *ServerModel::Instance().stage_info;
@@ -17,8 +23,7 @@ std::vector<ServerCall> Entries(bool inNotOfferHeartReward)
     std::vector<ServerCall> calls;
     if (kept.HasCachedClearInfo()) {
         stage = ResourceName::GetReverseStageID(kept.GetCashedClearInfoStageId());
-        const std::string cash = std::to_string(kept.GetCachedClearInfoCashCount());
-        calls = {Server::stage_attr_set(stage, Json().Set("cash", cash).Set("star_cnt", "1")),
+        calls = {Server::stage_attr_set(stage, GetClearJsonInfo()),
                  Server::stage_info_set(stage + 1, progress.current_episode, false),
                  Server::stage_reward_clear(stage, "normal", inNotOfferHeartReward)};
     }
@@ -31,7 +36,7 @@ std::vector<ServerCall> Entries(bool inNotOfferHeartReward)
 void StageClearReport::Send(bool inNotOfferHeartReward, const std::string& inLostText,
                             Callback<bool> inOnDone)
 {
-    const auto calls = Entries(inNotOfferHeartReward);
+    const auto calls = GetClearServerData(inNotOfferHeartReward);
     if (calls.empty())
         return inOnDone(true);
     const auto again = Callback<>::Free([=] { Send(inNotOfferHeartReward, inLostText, inOnDone); });

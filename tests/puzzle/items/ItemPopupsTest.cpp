@@ -1,6 +1,7 @@
 #include "../../app/PlayedGame.h"
 #include "app/popups/PopupSimple.h"
 #include "base/HeardLog.h"
+#include "engine/interface/Label.h"
 #include "foundation/settings/GameConfig.h"
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
@@ -31,6 +32,7 @@
 #include "social/PopupHeartShop.h"
 #include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
+#include "ui/SoundManager.h"
 #include <thread>
 
 using namespace GameEnums::EItemType;
@@ -174,7 +176,10 @@ TEST_F(ItemPopups, WhoHasNoHeartIsLedToTheShopAndBack)
 {
     Send(Server::userAttr_heart_decr(5, true));
     Open<PopupInGameStart>(START);
-    Tap("start");
+    const auto clip = SoundManager::Instance().Play("UI_Heart_Short", "sfx_ui")->Clip();
+    Scenes::FindObject("start")->GetComponent<Button>()->Click();
+    for (const auto& source : Scenes::FindComponents<SoundSource>())
+        EXPECT_FALSE(source->IsPlaying() && source->Clip() == clip) << "it is stopped, and not played";
     RunUntil([] { return IsOpen<PopupHeartShop>(); });
     FrameLoop::Steps(30);
     Tap("BTN_close");
@@ -340,6 +345,15 @@ TEST_F(EarlyItems, OneThatIsBoughtWaitsForItsLesson)
     Tap("item2");
     EXPECT_FALSE(InGameItemManager::IsKnown(INGAME_SKUNK));
     EXPECT_FALSE(InGameItemManager::It().IsEquipped(INGAME_SKUNK));
+}
+
+TEST_F(EarlyItems, OneThatIsBarredNamesTheStageThatUnlocksIt)
+{
+    Open<PopupInGameStart>({{PopupInGameStart::EParam::STAGE_ID, "STAGE_2"}});
+    Tap("item3");
+    const auto text = Scenes::FindObject("item3")->FindAnywhere("balloon")->Find("label");
+    EXPECT_TRUE(text->IsActive());
+    EXPECT_TRUE(text->GetComponent<Label>()->GetText().ends_with(" 23"));
 }
 
 TEST_F(ItemPopups, CoinsCountUpOneAFrame)

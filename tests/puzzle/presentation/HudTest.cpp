@@ -1,4 +1,6 @@
+#include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
 #include "puzzle/presentation/hud/InGameUI.h"
@@ -13,4 +15,20 @@ TEST(Hud, TheGoalsStayWhileTheSettingsAreOpen)
     stage.Run(1);
     EXPECT_TRUE(hud->SettingPanel()->PanelOpened());
     EXPECT_EQ(hud->MissionUI()->transform().Position().x, place);
+}
+
+// The panel and the popups ask for it by another name than the bubble of a lesson.
+TEST(Hud, EveryKindOfGoalHasItsPictureUnderBothNames)
+{
+    const HeardLog log;
+    InGameResourceManager& sprites = InGameResourceManager::It();
+    sprites.LoadResources();
+    for (const int block : {1, 2, 3, 4, 5, 6, 7, 201, 301, 312, 313, 321}) {
+        sprites.GetSprite(Text::Format("blocks_{0}", block), "UI");
+        sprites.GetSprite(Text::Format("blocks_{0}", block));
+    }
+    for (const char* name :
+         {"UI_boardTiles_11", "boardTiles_10011", "UI_hiddenObjects_1", "hiddenObjects_100001"})
+        sprites.GetSprite(name);
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
 }

@@ -1,5 +1,6 @@
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/board/Block.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -161,4 +162,21 @@ TEST(Removal, OnlyASwapThatMatchesBeginsANewCombo)
     stage.Swipe(13, EDirection::RIGHT);
     stage.Run(1);
     EXPECT_EQ(combo, 1);
+}
+
+// Something has come to lie beside the blocks while they went back. It costs the move, but is none of the
+// player's matches: bunnies don't flee from it, and the hint stays.
+TEST(Removal, ASwapBackThatMatchesIsNoMatchOfThePlayers)
+{
+    DryStage stage({"1314", "....", "2252"});
+    stage.Swipe(13, EDirection::RIGHT);
+    stage.Run(0.3f);
+    LayerManager::It().BlockLayer->GetBlockAt(12)->Type = EBlockType::NORMAL_YELLOW;
+    HintFinder& hints = BlockBoardManager::It().HintFinder;
+    hints.SetSpecialBlockHint(10);
+    ASSERT_FALSE(hints.HintIndice().empty());
+    for (int frame = 0; frame < 60 && stage.MovesLeft() == 20; ++frame)
+        FrameLoop::Step();
+    EXPECT_EQ(stage.MovesLeft(), 19);
+    EXPECT_FALSE(hints.HintIndice().empty());
 }

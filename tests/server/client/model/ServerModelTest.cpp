@@ -107,6 +107,19 @@ TEST_F(ModelTest, ListenersHearOfTheWholeAnswerInItsOrder)
     EXPECT_EQ(starsWhenHeard, 4);
 }
 
+TEST_F(ModelTest, ADisposedModelHasNeitherPlayerNorListeners)
+{
+    ServerModel& shared = ServerModel::Instance();
+    const std::string answer = R"({"data":{"user_attr":{"star":4}}})";
+    shared.AddEventListener({&model, [this](EKey inHeard) { heard.push_back(inHeard); }}, EKey::user_attr);
+    shared.ParseServerResponse(EServerMethod::INIT, answer);
+    ServerModel::Dispose();
+    EXPECT_EQ(ServerModel::Instance().user_attr->star, 0);
+    ServerModel::Instance().ParseServerResponse(EServerMethod::INIT, answer);
+    EXPECT_EQ(heard.size(), 1u);
+    ServerModel::Instance().Clear();
+}
+
 TEST_F(ModelTest, TheServersClockRunsOnFromItsLastAnswer)
 {
     Parse(R"({"_stm":1500000000000,"data":{}})");
