@@ -55,9 +55,9 @@ protected:
 private:
     Routine Co_InitializeApp()
     {
-        const std::string versions = BeginStandAlone();
+        co_await LoginGameServiceServer(BeginStandAlone());
+        // Only now: the addresses that the device remembers may be those of a server that has moved.
         co_await StartUp::Co_DownloadDataFiles();
-        co_await LoginGameServiceServer(versions);
         co_await StartUp::LoadLocaleFromRemote(Statics::Instance().locale.GetUrl());
         co_await StartUp::Co_DownloadBundles();
         StartUp::ProcSaveLocalData();
