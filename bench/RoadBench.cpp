@@ -50,8 +50,6 @@ private:
         if (Scenes::ActiveName() == ResourceName::SCENE_TITLE)
             return;
         _frames.push_back(length);
-        if (length > 20 && getenv("SLOW"))
-            printf("%.0f ms frame %d %s\n", length, int(Clock::Frame()), Traveller::WhatHeSees().c_str());
         if (length > _longestTime) {
             _longestTime = length;
             _longest = Traveller::WhatHeSees();

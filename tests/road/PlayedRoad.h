@@ -22,7 +22,7 @@ protected:
         try {
             traveller.TravelUntil(inIsThere);
         } catch (const std::runtime_error& error) {
-            Save("road-lost");
+            Save(Text::Format("road-lost-{0}", model.currentStage()));
             FAIL() << error.what();
         }
     }

@@ -71,7 +71,7 @@ TEST_F(RoughRoad, DISABLED_OneLife)
             ExpectAllDone();
         Report(HasFailure() ? "Something was left undone." : "arrived");
     } catch (const std::runtime_error& error) {
-        Save("road-lost");
+        Save("rough-road-lost");
         Report(error.what());
     }
 }

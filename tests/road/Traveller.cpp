@@ -19,6 +19,7 @@
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/SkinChangeTableView.h"
+#include <set>
 
 using namespace GameEnums::EItemType;
 
@@ -26,13 +27,17 @@ void Traveller::TravelUntil(const std::function<bool()>& inIsThere)
 {
     // A quarter of an hour of the game's time, for one stage or mission.
     constexpr int PATIENCE = 5400;
+    std::set<std::string> lastSights;
     for (int steps = 0; !inIsThere(); ++steps) {
         const size_t before = diary.stage + diary.deeds.size();
         Step();
         if (diary.stage + diary.deeds.size() != before)
             steps = 0;
         if (steps > PATIENCE)
-            throw std::runtime_error("He gets nowhere. " + WhatHeSees());
+            lastSights.insert(WhatHeSees());
+        if (steps > PATIENCE + 100)
+            throw std::runtime_error("He gets nowhere.\n" +
+                                     Text::Join(std::vector(lastSights.begin(), lastSights.end()), "\n"));
     }
 }
 
