@@ -61,11 +61,15 @@ inline void PressBack()
     FrameLoop::Step();
 }
 
-/// The number that the label of that name shows, somewhere below.
-inline int Read(const SceneObject& inWithin, std::string_view inName)
+/// The first number that is written on it.
+inline int Read(const SceneObject& inWidget)
 {
-    std::string digits = inWithin.FindAnywhere(inName)->GetComponent<Label>()->GetText();
-    std::erase_if(digits, [](char inEach) { return !std::isdigit(uint8_t(inEach)); });
-    return Text::ToInt(digits).value_or(0);
+    for (const auto& label : inWidget.GetComponentsBelow<Label>()) {
+        std::string digits = label->GetText();
+        std::erase_if(digits, [](char inEach) { return !std::isdigit(uint8_t(inEach)); });
+        if (!digits.empty())
+            return *Text::ToInt(digits);
+    }
+    return 0;
 }
 } // namespace Hand

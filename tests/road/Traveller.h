@@ -53,6 +53,7 @@ private:
     void OnAskedToLeave(MrvPopup&);
     void OnMissionList(MrvPopup&);
     void OnCashShop(MrvPopup&);
+    void OnHeartShop(MrvPopup&);
     void OnPaid(MrvPopup&);
     void OnRoulette(MrvPopup&);
     void OnReward(MrvPopup&);

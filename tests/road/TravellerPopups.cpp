@@ -5,6 +5,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/InGamePassiveItemDetail.h"
 #include "server/client/model/ServerModel.h"
+#include "social/HeartSimulator.h"
 #include "ui/PopupManager.h"
 
 // False when what matters lies behind it.
@@ -21,6 +22,7 @@ bool Traveller::Answer(MrvPopup& inPopup)
         {"PopupInGameExit", &Traveller::OnAskedToLeave},
         {"PopupNormalMissionList", &Traveller::OnMissionList},
         {"PopupCashShop", &Traveller::OnCashShop},
+        {"PopupHeartShop", &Traveller::OnHeartShop},
         {"PopupPaymentSuccess", &Traveller::OnPaid},
         {"PopupHotTimeRoulette", &Traveller::OnRoulette},
         {"PopupSubtitleMissionAllClear", &Traveller::OnReward},
@@ -70,7 +72,7 @@ void Traveller::OnStartPopup(MrvPopup& inPopup)
 
 void Traveller::OnOutOfMoves(MrvPopup& inPopup)
 {
-    _price = Hand::Read(inPopup.sceneObject(), "price");
+    _price = Hand::Read(*inPopup.sceneObject().FindAnywhere("price"));
     _lacksCash = _price > ServerModel::Instance().user_attr->cash;
     Hand::Tap({"BTN_buy", "BTN_confirm"});
 }
@@ -90,7 +92,7 @@ void Traveller::OnMissionList(MrvPopup& inPopup)
         if (!row || !button->IsBelow(*row))
             continue;
         if (button->Name() == "BTN_clearNowBuyTime") {
-            diary.haste[mission->id] = Hand::Read(*button, "label");
+            diary.haste[mission->id] = Hand::Read(*button);
             _lacksCash = diary.haste[mission->id] > ServerModel::Instance().user_attr->cash;
         }
         return Hand::Tap(Hand::PixelOf(*button));
@@ -104,13 +106,28 @@ void Traveller::OnCashShop(MrvPopup&)
     const auto offers = Hand::ButtonsInReach("BTN_buy");
     if (offers.empty())
         return;
-    _promisedCash = Hand::Read(*offers.back()->Parent(), "TXT_cash");
+    _promisedCash = Hand::Read(*offers.back()->Parent()->FindAnywhere("TXT_cash"));
     Hand::Tap(Hand::PixelOf(*offers.back()));
+}
+
+void Traveller::OnHeartShop(MrvPopup& inPopup)
+{
+    _price = Hand::Read(*inPopup.sceneObject().FindAnywhere("BTN_buy"));
+    _lacksCash = _price > ServerModel::Instance().user_attr->cash;
+    if (_lacksCash || HeartSimulator::Instance().HeartCount() > 0)
+        Hand::PressBack();
+    else
+        Hand::Tap({"BTN_buy"});
 }
 
 void Traveller::OnPaid(MrvPopup& inPopup)
 {
-    if (std::exchange(_booked, inPopup) != Ref(inPopup)) {
+    constexpr int HEARTS_FOR_SALE = 5;
+    const bool isNew = std::exchange(_booked, inPopup) != Ref(inPopup);
+    if (isNew && inPopup.HasParam("buy_heart")) {
+        diary.cash -= _price;
+        diary.hearts += HEARTS_FOR_SALE;
+    } else if (isNew) {
         diary.cash += _promisedCash;
         diary.Note("bought");
         _lacksCash = false;
