@@ -2,7 +2,7 @@
 #include "base/DateTime.h"
 
 /// Times as timers all over the game show them, and as the server writes them. The server's clock itself is
-/// `ServerModel::serverTime`.
+/// `TimeSimulator`.
 namespace TimeManager {
 /// "01:01:01"; hours may be more than a day. "00:00:00" for less than nothing.
 std::string GetTimeString(int inTotalSeconds);

@@ -1,8 +1,6 @@
 #include "server/client/model/ServerModel.h"
-#include "engine/Clock.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
-#include "foundation/helpers/TimeUtil.h"
 #include "server/client/model/AnswerKeys.h"
 #include "server/data/statics/Statics.h"
 
@@ -45,7 +43,7 @@ bool ServerModel::ParseServerResponse(EServerMethod, const std::string& inText)
         return false;
     if (const double now = answer["_stm"].Double(); now != 0) {
         _stm = now;
-        _stampArrived = Clock::Real();
+        timeSimulator.Simulate(now);
     }
     if (!data.IsObject())
         return false;
@@ -90,6 +88,7 @@ void ServerModel::Dispatch(std::string_view inKey)
 void ServerModel::Clear()
 {
     Forget();
+    timeSimulator.Stop();
     Services.StopHeartClock();
 }
 
@@ -104,11 +103,7 @@ void ServerModel::Forget()
 
 void ServerModel::Init()
 {
-    // The server's clock runs on with the device's real time, also in the background, until the next answer.
-    Services.ServerNow = [this] {
-        return std::floor(_stm == 0 ? DateTime::UtcNow().UnixMilliseconds()
-                                    : _stm + (Clock::Real() - _stampArrived) * 1000);
-    };
+    Services.ServerNow = [this] { return timeSimulator.Stamp(); };
     Services.UserId = [this] { return user_id(); };
     AddEventListener({this, [this](EKey) { OnUpdateFriendSet(); }}, EKey::friend_set);
 }
@@ -141,7 +136,7 @@ DateTime ServerModel::serverTime() const
 
 DateTime ServerModel::localServerTime() const
 {
-    return TimeUtil::GetDateTimeNowTimeZone();
+    return serverTime() + timeSimulator.GMT();
 }
 
 namespace {

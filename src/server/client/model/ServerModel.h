@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Event.h"
+#include "server/client/model/TimeSimulator.h"
 #include "server/client/request/IServerData.h"
 #include "server/data/records/Friends.h"
 #include "server/data/records/Items.h"
@@ -50,7 +51,7 @@ public:
 
     ServerModel();
     ~ServerModel() override;
-    /// Forgets the player and stops his heart clock; keeps the server's time and who listens.
+    /// Forgets the player, and stops his heart clock and the server's; keeps who listens.
     void Clear();
     void ClearItemSet() { item_set.clear(); }
     /// Makes the model hear of its own changes again, after `RemoveAllListeners`.
@@ -112,6 +113,7 @@ public:
 
     /// Milliseconds since 1970 at the last answer; 0 before the first.
     double _stm = 0;
+    TimeSimulator timeSimulator;
 
     // ---- What the server tells
 
@@ -133,8 +135,6 @@ private:
     void SaveBesideTheGame() const;
     void UpdateFriendSet();
 
-    /// When `_stm` came, on the device's own clock.
-    double _stampArrived = 0;
     OrderedMap<std::string, std::string> _friendsByUserId;
     /// In milliseconds, on the server's local clock; 0 for a cache that doesn't count.
     double _friendCacheTime = 0;

@@ -1,4 +1,5 @@
 #include "server/client/model/ServerModel.h"
+#include "engine/Clock.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
@@ -127,6 +128,14 @@ TEST_F(ModelTest, TheServersClockRunsOnFromItsLastAnswer)
     EXPECT_EQ(model.localServerTime().ToText("yyyy-MM-dd HH:mm"), "2017-07-14 11:40");
     Parse(R"({"_stm":0,"data":{}})");
     EXPECT_EQ(model._stm, 1.5e12);
+
+    EXPECT_TRUE(model.timeSimulator.Start());
+    EXPECT_FALSE(model.timeSimulator.Start());
+    for (const double end = Clock::Real() + 0.002; Clock::Real() < end;)
+        FrameLoop::Step();
+    EXPECT_GT(model.serverTime().UnixMilliseconds(), 1.5e12);
+    Parse(R"({"_stm":1400000000000,"data":{}})");
+    EXPECT_LT(model.serverTime().UnixMilliseconds(), 1.5e12);
 }
 
 TEST_F(ModelTest, APlayersCopySurvivesAndNobodyElseReadsIt)
