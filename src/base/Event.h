@@ -1,11 +1,26 @@
 #pragma once
 #include "base/Callback.h"
 
+/// How many callbacks all the events of this thread hold: what shows that a way through the game leaves none
+/// behind.
+class ListenerCount {
+public:
+    static int Now() { return _count; }
+
+    ListenerCount() { ++_count; }
+    ListenerCount(const ListenerCount&) noexcept { ++_count; }
+    ListenerCount& operator=(const ListenerCount&) = default;
+    ~ListenerCount() { --_count; }
+
+private:
+    static inline thread_local int _count = 0;
+};
+
 /// A list of callbacks, called in the order of subscription. A call walks the list as it stood when it
 /// began: what is removed meanwhile still gets this round, what is added waits for the next.
 template <class... Args> class Event {
 public:
-    void Add(Callback<Args...> inCallback) { Changeable().push_back(std::move(inCallback)); }
+    void Add(Callback<Args...> inCallback) { Changeable().push_back({std::move(inCallback)}); }
     template <class T, class F> void Add(T* inOwner, F inCall) { Add(Callback<Args...>(inOwner, inCall)); }
 
     /// Takes out the last equal callback.
@@ -41,7 +56,8 @@ public:
     }
 
 private:
-    using List = std::vector<Callback<Args...>>;
+    struct Listener : Callback<Args...>, ListenerCount {};
+    using List = std::vector<Listener>;
 
     // Copies the list only when a round is under way; drops the callbacks of the dead on the way.
     List& Changeable()

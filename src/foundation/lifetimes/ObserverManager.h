@@ -47,6 +47,13 @@ public:
     void RemoveEventListener(Ref<IHashReceiver> inReceiver);
     void RemoveEventListener(Ref<IHashReceiver> inReceiver, EObserverEventKey inKey);
     void RemoveAllEventListeners();
+    int listenerCount() const
+    {
+        int count = 0;
+        for (const auto& receivers : _receiverList)
+            count += int(receivers.size());
+        return count;
+    }
     /// In the order in which they came. Who comes during the call hears the next one.
     void Dispatch(EObserverEventKey inKey, const Hashtable& inParam = {}) const;
 
