@@ -204,6 +204,20 @@ TEST_F(Settings, LoggingOutAndDeletingLeadToAFreshTitle)
     EXPECT_EQ(Dialog(), "ALERT_DELETE_PROGRESS_USER_DESC");
 }
 
+// A message that has failed leaves the platform in error, which reads like logged out.
+TEST_F(Settings, ALogOutIsWaitedForAlsoAfterAFailure)
+{
+    LogIn();
+    host.ExpectMessenger(ETrouble::DECLINED);
+    SNS::Instance->SendGameMessage({}, nullptr, "5812");
+    RunUntil([] { return !SNS::Instance->isLogin(); });
+    Open<PopupSetting>();
+    Tap("BTN_kakaoLogout");
+    Answer("CONFIRM_LOGOUT");
+    RunUntil([] { return LoadingManager::Instance().IsShowing(); });
+    EXPECT_EQ(SNS::Instance->status(), SNS::EStatus::LOGOUT);
+}
+
 TEST_F(Settings, TheCreditsRunThroughAndClose)
 {
     LogIn();

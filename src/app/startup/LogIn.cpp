@@ -25,12 +25,12 @@ Routine Co_GoToTitle()
     co_await Co_Halt();
 }
 
-// A log-out that fails also leaves nobody logged in.
+// A log-out that fails leads to the title as well.
 Routine Co_LogOutAndGoToTitle()
 {
     if (SNS::Instance->isLogin())
         SNS::Instance->Logout();
-    co_await Until([] { return !SNS::Instance->isLogin(); });
+    co_await Until([] { return !SNS::Instance->isLoggingOut(); });
     co_await Co_GoToTitle();
 }
 
@@ -74,8 +74,10 @@ Routine OnInitializedServer(bool isSuccess)
     if (!isSuccess || !SNS::IsLogin() || IsNullOrEmpty(SNS::Instance->me()->playerId()) ||
         IsNullOrEmpty(account.device_id))
         co_await Co_TellAndQuit(FailureText());
-    if (!HasMoved(account))
+    if (!HasMoved(account)) {
+        ServerModel::Instance().timeSimulator.Start();
         co_return;
+    }
     bool staysHere = false;
     co_await Co_Ask("E_CHANGED_DEVICE", "BT_YES", "BT_NO", staysHere);
     if (!staysHere)

@@ -69,9 +69,8 @@ Routine Connection::Co_SwitchAccount()
 {
     SNS::IData& platform = *SNS::Instance;
     Services.ShowLoading(true);
-    // Not every failure raises an event, but each shows in the status.
     platform.Logout();
-    co_await Until([&] { return !platform.isLogin(); });
+    co_await Until([&] { return !platform.isLoggingOut(); });
     if (platform.status() != SNS::EStatus::LOGOUT)
         co_return LeaveWith("E_KAKAO_LOGIN_ERROR");
 

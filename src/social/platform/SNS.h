@@ -98,6 +98,8 @@ public:
     const std::string& lastErrorMessage() const { return _lastErrorMessage; }
     bool isLogin() const { return _status == EStatus::LOGIN; }
     bool isGuest() const { return _isGuest; }
+    /// From `Logout` to its answer. Not every failure raises an event, and the status may be ERROR before.
+    bool isLoggingOut() const { return _isLoggingOut; }
 
     /// Starts the session, which may end logged in from the last time.
     virtual void Initialize() = 0;
@@ -125,7 +127,7 @@ protected:
     EStatus _status = EStatus::LOGOUT;
     int _lastErrorCode = 0;
     std::string _lastErrorMessage;
-    bool _isGuest = false;
+    bool _isGuest = false, _isLoggingOut = false;
 };
 
 inline EPlatform platform = EPlatform::STANDALONE;

@@ -136,6 +136,7 @@ void SNSKakao::OnConnectResponse(const KGResult& inResult)
 
 void SNSKakao::Logout()
 {
+    _isLoggingOut = true;
     KGSessionForCustomUI::Logout({this, &SNSKakao::OnLogoutResponse});
 }
 
@@ -147,6 +148,7 @@ void SNSKakao::Unregister()
 
 void SNSKakao::OnLogoutResponse(const KGResult& inResult)
 {
+    _isLoggingOut = false;
     if (!inResult.isSuccess())
         return ProcessError(inResult);
     Clear();

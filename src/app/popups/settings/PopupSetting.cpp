@@ -18,9 +18,9 @@
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "foundation/settings/GameConfig.h"
 #include "server/client/api/Server.h"
+#include "server/client/model/ServerModel.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/data/statics/Statics.h"
-#include "server/client/model/ServerModel.h"
 #include "social/platform/AccountConnection.h"
 #include "social/platform/SNS.h"
 #include "ui/PopupManager.h"
@@ -258,12 +258,12 @@ void PopupSetting::Unregister()
                }});
 }
 
-// A log-out that fails also leaves nobody logged in. The change of scenes takes the spinner away.
+// A log-out that fails leads to the title as well. The change of scenes takes the spinner away.
 Routine PopupSetting::Co_LogOut()
 {
     Services.ShowLoading(true);
     SNS::Instance->Logout();
-    co_await Until([] { return !SNS::Instance->isLogin(); });
+    co_await Until([] { return !SNS::Instance->isLoggingOut(); });
     ServerModel::Instance().Clear();
     AppManager::GoToTitle(true);
 }
