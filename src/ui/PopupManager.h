@@ -5,6 +5,8 @@
 class PopupManager : public MrvPopupManager {
 public:
     static PopupManager& Instance();
+    /// The game's stack needs no setting up.
+    void Initialize() {}
 
 protected:
     /// All popups of the game come from its package: throws.

@@ -7,6 +7,7 @@
 #include "base/HeardLog.h"
 #include "engine/Device.h"
 #include "engine/network/TestServer.h"
+#include "foundation/lifetimes/ObserverManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "server/data/statics/Statics.h"
 #include "ui/SoundManager.h"
@@ -43,7 +44,8 @@ protected:
         std::vector<std::string> files;
         for (const auto* row : AssetbundleUrlExtension::GetList(statics.assetbundle_url))
             files.push_back(WorldMapAssetBundleManager::GetFilePath(row->path));
-        for (const char* group : {DataUrlExtension::SOUND, DataUrlExtension::TILED})
+        for (const char* group :
+             {DataUrlExtension::SOUND, DataUrlExtension::TILED, DataUrlExtension::LUA_SCRIPT})
             if (const auto* row = DataUrlExtension::Get(statics.data_url, group))
                 files.push_back(DataUrlExtension::GetFullPath(*row));
         return files;
@@ -237,33 +239,44 @@ TEST_F(Title, AMoveThatFailsLeadsBackToTheTitle)
 // nothing.
 TEST_P(TitleOfBuild, EveryRequestAndDownloadMayFail)
 {
-    struct Case {
-        std::function<void(ETrouble)> expect;
-        int count;
+    const auto forgetDownloads = [] {
+        Worker::Finish();
+        std::filesystem::remove_all(Disk::CacheFolder());
+        Preferences::Delete("PRF_KEY_PUSH_AGREE" + MrvBuildSettings::DEPLOY_LEVEL());
+        Preferences::Delete("PUSH_TOKEN_SEND" + MrvBuildSettings::DEPLOY_LEVEL());
+        TitleSceneMain::IsInitialized = false;
     };
-    const Case CASES[] = {
-        {[&](ETrouble inTrouble) { host.Expect(inTrouble); }, 6},
-        {[&](ETrouble inTrouble) { host.ExpectMessenger(inTrouble); }, 3},
-        {[&](ETrouble inTrouble) { host.ExpectDownload(inTrouble); }, 6},
+    const auto needsPlayer = [] { return HasDialog() || IsPastTitle(); };
+    // The store's messages count as downloads.
+    const std::function<void(ETrouble)> KINDS[] = {
+        [&](ETrouble inTrouble) { host.Expect(inTrouble); },
+        [&](ETrouble inTrouble) { host.ExpectMessenger(inTrouble); },
+        [&](ETrouble inTrouble) { host.ExpectDownload(inTrouble); },
     };
     int round = 0;
-    for (const auto& [expect, count] : CASES)
+    for (const auto& expect : KINDS) {
+        const auto pass = [&](int inCount) {
+            for (int i = 0; i < inCount; ++i)
+                expect(ETrouble::NONE);
+        };
+        constexpr int PLENTY = 1000;
+        forgetDownloads();
+        pass(PLENTY);
+        RestartUntil(IsPastTitle);
+        const int count = PLENTY - host.ForgetTroubles();
         for (int before = 0; before < count; ++before)
-            for (const ETrouble trouble : {ETrouble::LOST, ETrouble::BROKEN_OFF, ETrouble::DECLINED})
+            for (const ETrouble trouble :
+                 {ETrouble::LOST, ETrouble::BROKEN_OFF, ETrouble::DECLINED, ETrouble::SPOILED})
                 for (const bool triesAgain : {true, false}) {
-                    if (++round % Rounds(13, 1) != 0)
+                    if (++round % Rounds(47, 1) != 0)
                         continue;
                     SCOPED_TRACE(round);
-                    Worker::Finish();
-                    std::filesystem::remove_all(Disk::CacheFolder());
-                    Preferences::Delete("PRF_KEY_PUSH_AGREE" + MrvBuildSettings::DEPLOY_LEVEL());
-                    TitleSceneMain::IsInitialized = false;
-                    for (int i = 0; i < before; ++i)
-                        expect(ETrouble::NONE);
+                    forgetDownloads();
+                    pass(before);
                     expect(trouble);
-                    const auto needsPlayer = [] { return HasDialog() || IsPastTitle(); };
                     RestartUntil(needsPlayer);
-                    for (int dialogs = 0; !IsPastTitle() && !HasFailure(); ++dialogs) {
+                    int dialogs = 0;
+                    for (; !IsPastTitle() && !HasFailure(); ++dialogs) {
                         ASSERT_LT(dialogs, 4) << Dialog();
                         EXPECT_FALSE(Locale(Dialog()).starts_with("E_")) << Dialog();
                         Answer(Dialog(), triesAgain);
@@ -271,7 +284,27 @@ TEST_P(TitleOfBuild, EveryRequestAndDownloadMayFail)
                     }
                     for (const std::string& file : DownloadedFiles())
                         EXPECT_TRUE(std::filesystem::exists(file));
+                    host.ForgetTroubles();
+                    ASSERT_FALSE(HasFailure());
+                    // Who was asked nothing has no other answer to try.
+                    if (dialogs == 0)
+                        break;
                 }
+    }
+    RecordProperty("rounds", round);
+}
+
+TEST_F(Title, AFullDiskIsToldAndTheNextPassGoesOn)
+{
+    RestartUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
+    // Nothing can be written in the place of a folder that has something in it.
+    const std::string map = DataUrlExtension::GetFullPath(
+        *DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED));
+    std::filesystem::create_directories(map + "/full");
+    RunUntil(HasDialog);
+    std::filesystem::remove_all(map);
+    Answer("INSUFFICIENT_STORAGE_SPACE");
+    GoOnUntil(IsPastTitle);
 }
 
 TEST_F(Title, SpoiledFilesAreFetchedAgain)
@@ -304,14 +337,17 @@ TEST_F(Title, ADataFileThatArrivesSpoiledIsAskedForAgain)
     AppManager::GoToTitle(false);
 }
 
+// Each time from the town, where the player has looked into his mail and his settings.
 TEST_F(Title, ReturnsLeaveNothingBehind)
 {
     const auto census = [] {
-        AppManager::GoToTitle(false);
-        RunUntil([] { return Step() == "PROC_LOGIN_SNS"; });
         PassTitle();
-        AppManager::GoToTitle(false);
-        RunUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
+        for (const char* button : {"BTN_mail", "BTN_setting"}) {
+            Tap(button);
+            EXPECT_FALSE(PopupManager::Instance().hasNoPopup()) << button;
+            SettleIn();
+        }
+        RestartUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
         std::map<std::string, int> counts;
         Scenes::ForEachTop([&](SceneObject& inTop) {
             inTop.ForEachBelow([&](SceneObject& inObject) {
@@ -319,12 +355,18 @@ TEST_F(Title, ReturnsLeaveNothingBehind)
             });
         });
         counts["bundles"] = WorldMapAssetBundleManager::Instance()->openCount();
+        counts["listeners"] = ListenerCount::Now();
+        counts["observers"] = ObserverManager::it().listenerCount();
         return counts;
     };
-    Start();
+    // A new player's arrival is another.
+    OpenTitle();
+    census();
     const auto first = census();
     for (int i = 0; i < Rounds(1, 30); ++i)
-        EXPECT_EQ(census(), first);
+        ASSERT_EQ(census(), first) << "at return " << i;
+    for (const auto& [name, count] : first)
+        RecordProperty(name, count);
 }
 
 // ---- Kills

@@ -68,7 +68,7 @@ void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoad
     _curLoadingType = inLoadingType;
     _isSceneLoading = true;
     _hideSceneCallBack = nullptr;
-    sceneObject().SetActive(true);
+    Enable(true);
     StartRoutine(Co_Change(std::string(inSceneName), std::move(inCallBack), std::move(inOnCovered)));
 }
 
@@ -124,6 +124,6 @@ Routine LoadingManager::Co_Hide()
     co_await Seconds{0.1f};
     // Who hears of it may begin the next change.
     const auto onHidden = std::exchange(_hideSceneCallBack, nullptr);
-    sceneObject().SetActive(false);
+    Enable(false);
     onHidden();
 }

@@ -17,6 +17,9 @@ enum class ELoadingType { DAILY_PICTURE, CENTER_TRANSITION };
 class LoadingManager : public MRVBehaviour {
 public:
     static LoadingManager& Instance();
+    /// Makes it in advance, switched off.
+    static void Initialize() { Instance(); }
+    void Enable(bool inIsOn) { sceneObject().SetActive(inIsOn); }
 
     /// Calls back when the new scene's objects are there, and before that when nobody sees the old one any
     /// more: the time to take it apart. A change that is under way is given up, with its calls.

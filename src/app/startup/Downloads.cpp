@@ -14,6 +14,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
+#include "storage/GameServiceEncryption.h"
 #include "ui/SoundManager.h"
 
 using namespace StartUp;
@@ -21,6 +22,16 @@ using ServerStatics::DataUrl;
 
 namespace {
 constexpr const char* SERVERMODEL_DOWNLOAD_LAST_TIME = "SERVERMODEL_DOWNLOAD_LAST_TIME";
+
+bool HoldsScripts(const std::string& inBytes)
+{
+    try {
+        const std::string& key = MrvBuildSettings::Instance().script_key;
+        return MrvGameService::Encryption::AES::Decrypt(inBytes, key).find("ScriptSet") != std::string::npos;
+    } catch (const std::runtime_error&) {
+        return false;
+    }
+}
 
 /// How a good data file of a group is told from a spoiled one. Of other groups anything will do.
 constexpr struct Format {
@@ -33,6 +44,7 @@ constexpr struct Format {
      }},
     {DataUrlExtension::SOUND,
      [](auto& inBytes) { return Json::Parse(inBytes, "The sounds").Has("group_set"); }},
+    {DataUrlExtension::LUA_SCRIPT, HoldsScripts},
 };
 
 bool Opens(const DataUrl& inRow, const std::string& inBytes)

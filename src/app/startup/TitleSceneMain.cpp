@@ -83,6 +83,7 @@ void TitleSceneMain::InitLogger()
 void TitleSceneMain::OnStart()
 {
     UpdateLoadingInfo(0, 0, "Starting");
+    LoadingManager::Initialize();
     StartRoutine(Co_initialize());
     IndicatorUI::CreateInstance();
 }

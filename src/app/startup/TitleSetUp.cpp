@@ -14,9 +14,11 @@
 #include "payment/PaymentManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
 #include "storage/UrlImageLoader.h"
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
+#include "ui/PopupManager.h"
 #include "worldmap/scene/WorldMapManager.h"
 
 using namespace StartUp;
@@ -61,11 +63,11 @@ Routine TitleSceneMain::PROC_INIT_PLUGINS()
     co_await NextFrame{};
 }
 
-// The cipher has its key since the program began; sounds and popups set themselves up when they are first
-// used.
+// The cipher has its key since the program began; the sounds set themselves up when they are first used.
 Routine TitleSceneMain::PROC_INIT_SYSTEM()
 {
     MRVFramework::UrlImageLoader::Instance().Init({});
+    PopupManager::Instance().Initialize();
     co_return;
 }
 
@@ -102,6 +104,7 @@ Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
     ServerModel& model = ServerModel::Instance();
     model.Clear();
     model.RemoveAllListeners();
+    Statics::Instance().RemoveAllListeners();
     SceneParamManager::Instance().Clear();
     WorldMapScriptEventManager::ClearAllEnteranceEvents();
     MissionScriptEventManager::Instance().Clear();

@@ -89,6 +89,8 @@ void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble i
 {
     if (inTrouble == ETrouble::LOST || inTrouble == ETrouble::BROKEN_OFF)
         return BreakOff(outResponse, inBytes.substr(0, inTrouble == ETrouble::LOST ? 0 : inBytes.size() / 2));
+    if (inTrouble == ETrouble::SPOILED)
+        inBytes.resize(inBytes.size() / 2);
     if (inTrouble == ETrouble::LATE) {
         std::unique_lock lock(_mutex);
         _end.wait_for(lock, std::chrono::duration<float>(lateSeconds), [this] { return _isEnding; });
@@ -97,6 +99,13 @@ void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble i
 }
 
 // ---- Troubles
+
+int GameServerHost::ForgetTroubles()
+{
+    std::lock_guard lock(_mutex);
+    return int(std::exchange(_troubles, {}).size() + std::exchange(_troublesOfDownloads, {}).size() +
+               std::exchange(_troublesOfMessenger, {}).size());
+}
 
 void GameServerHost::Expect(ETrouble inTrouble)
 {

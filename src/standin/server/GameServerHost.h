@@ -22,8 +22,8 @@ public:
     GameServer& Server() { return *_server; }
 
     /// What can happen to a request on its way. It is done all the same when it is late or its answer breaks
-    /// off, and not when it is lost or declined.
-    enum class ETrouble { NONE, LOST, LATE, BROKEN_OFF, DECLINED };
+    /// off, and not when it is lost or declined. A spoiled answer is half of one, and passes for whole.
+    enum class ETrouble { NONE, LOST, LATE, BROKEN_OFF, DECLINED, SPOILED };
     /// For the next request that has no trouble ahead yet.
     void Expect(ETrouble inTrouble);
     /// The same for the next download whose path has this in it. One that is declined answers 503.
@@ -35,6 +35,8 @@ public:
     {
         ExpectDownload(inTrouble, "store:" + inAction);
     }
+    /// Gives how many were still ahead.
+    int ForgetTroubles();
     /// How late an answer is that is late.
     std::atomic<float> lateSeconds = 20;
 
