@@ -240,6 +240,26 @@ TEST_F(Promotions, AGameOffersOneStepAfterTheOther)
     EXPECT_EQ(Manager::GetRecommendXPromoApps(), std::vector{FARM});
 }
 
+TEST_F(Promotions, BannersAreDrawnByFrequencyAndALimitOfNoneStillShowsOne)
+{
+    OpenScene();
+    auto& statics = Manager::singleton->statics;
+    for (auto& [id, row] : statics.app_frequency)
+        row.value = row.target_app_id == FARM ? 30 : row.target_app_id == 5 ? 70 : 0;
+    std::map<int, int> drawn;
+    for (int i = 0; i < 1000; ++i)
+        ++drawn[Manager::GetXPromotionBannerInfo(CrossPromotion::BannerInfo::SHOP, -1).value().app_id];
+    EXPECT_EQ(drawn.size(), 2u);
+    EXPECT_NEAR(drawn[FARM], 300, 100);
+    EXPECT_FALSE(Manager::GetXPromotionBannerInfo(CrossPromotion::BannerInfo::SHOP, 7));
+
+    statics.systems.clear();
+    statics.special_offer.clear();
+    EXPECT_EQ(OpenPopup().Cells().size(), 1u);
+    CrossPromotion::FollowLink("exec://5");
+    EXPECT_NE(Opened().find("/store?app=5"), std::string::npos);
+}
+
 TEST_F(Promotions, PlaysAreCountedAtTheServerAndReportedWhenTheyAreEnough)
 {
     ASSERT_TRUE(Init());
@@ -315,6 +335,19 @@ TEST_F(Promotions, AServerThatNeverAnswersHoldsUpNothingButItsOwnCalls)
     Settle();
     EXPECT_EQ(Manager::singleton->serverRequest().error().value().code, "-8888");
     EXPECT_TRUE(HasTheTown() && PopupManager::Instance().hasNoPopup());
+}
+
+TEST_F(Promotions, AServerThatTalksRubbishTroublesNoPlayer)
+{
+    TestServer rubbish(TestServer::Ok(R"({"_stm":"soon","data":{"xpromo":{"data":[7,{"id":[]}]},"app":3,
+        "xpromo_set":{"user_promo_set":{"1":{"promo_id":0,"status":2},"2":"x"}}}})",
+                                      "Content-Type: application/json\r\n"));
+    Use(rubbish.Address("").substr(std::size("http:/")));
+    OpenTitle();
+    RunUntil([] { return Manager::singleton || (HurryThroughTitle(), false); });
+    Settle();
+    ComeBack();
+    EXPECT_EQ(Alert(), "");
 }
 
 TEST_F(Promotions, WhatIsCompletedIsNotLostToAFocusDuringTheStart)
