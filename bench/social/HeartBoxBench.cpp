@@ -54,6 +54,9 @@ public:
     {
         PopupManager& popups = PopupManager::Instance();
         popups.Show<PopupHeartBox>({}, {}, {{"type", PopupHeartBox::TabMenu::HeartSend}});
+        // The first time its template takes frames.
+        while (!popups.GetPopup<PopupHeartBox>())
+            FrameLoop::Step();
         PopupHeartBox& box = *popups.GetPopup<PopupHeartBox>();
         box.ShowTab(PopupHeartBox::TabMenu::HeartSend);
         box.SortingHeartFriend(PopupHeartBox::ESortingType::namely);

@@ -12,7 +12,7 @@ bool PackagePurchase::IsAffordable(const ServerStatics::ItemPackage& inPackage)
     return ServerModel::Instance().user_attr->cash >= inPackage.cash;
 }
 
-void PackagePurchase::Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::EPath inFrom,
+void PackagePurchase::Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::Path inFrom,
                           Callback<> onBought)
 {
     if (!IsAffordable(inPackage)) {

@@ -9,5 +9,5 @@ struct ItemPackage;
 namespace PackagePurchase {
 bool IsAffordable(const ServerStatics::ItemPackage& inPackage);
 /// Calls back when the player has it. Who lacks cash gets to see where there is more.
-void Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::EPath inFrom, Callback<> onBought);
+void Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::Path inFrom, Callback<> onBought);
 } // namespace PackagePurchase

@@ -16,7 +16,8 @@
 #include "ui/PopupManager.h"
 #include "ui/UrlImage.h"
 
-POPUP(PopupCashTree, .local_path = "Prefabs/UI/Popup/WorldMap/CashTree/PopupCashTree");
+POPUP(PopupCashTree, .local_path = "Prefabs/UI/Popup/WorldMap/CashTree/PopupCashTree",
+      .sync = false);
 
 using ProjectExtensions::Locale;
 using ServerStatics::Payment;

@@ -25,7 +25,7 @@ void PopupPassiveItemShop::ReserveBefore(const ComponentType& inNext, int inItem
                                          const Callback<const Hashtable&>& inCallback,
                                          const Hashtable& inParam)
 {
-    AnalyticsManager::ItemShop(AnalyticsManager::EPath::START);
+    AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     const auto next = [=, type = &inNext](const Hashtable& inResult) {
         if (inResult.Get<std::string>(CLOSED_BY) != CLOSED_BY_NOT_ENOUGH_CASH)
             PopupManager::Instance().Reserve(*type, {}, inCallback, inParam);
@@ -104,7 +104,7 @@ void PopupPassiveItemShop::BuyItem(const ItemPackage* inTarget)
              {IndicatorParam::item_count, std::to_string(GetItemCount(inTarget->item_ids))}});
         Close();
     };
-    PackagePurchase::Buy(*inTarget, AnalyticsManager::EPath::No_CASH, {this, bought});
+    PackagePurchase::Buy(*inTarget, AnalyticsManager::Path::No_CASH, {this, bought});
 }
 
 void PopupPassiveItemShop::OpenCashShopPopup()
@@ -113,7 +113,7 @@ void PopupPassiveItemShop::OpenCashShopPopup()
         PopupManager::Instance().Reserve<PopupPassiveItemShop>({}, callback, param);
     };
     PopupManager::Instance().Reserve<PopupCashShop>({}, Callback<const Hashtable&>::Free(again));
-    AnalyticsManager::GoodsShop(AnalyticsManager::EPath::No_CASH);
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
     SetParam(CLOSED_BY, std::string(CLOSED_BY_NOT_ENOUGH_CASH));
     Close();
 }

@@ -113,7 +113,7 @@ void PopupHeartShop::Buy()
     if (PackagePurchase::IsAffordable(*_targetItemPackage))
         return SendBehindSpinner(Server::payment_package(_targetItemPackage->id, "1", 1),
                                  {this, &PopupHeartShop::OnBought});
-    AnalyticsManager::GoodsShop(AnalyticsManager::EPath::HEART_SHOP);
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::HEART_SHOP);
     PopupManager::Instance().Reserve<PopupCashShop>({}, {},
                                                     {{PopupCashShop::EParam::C_FROM_POPUP, WayBack()}});
     Exit();

@@ -82,7 +82,7 @@ TEST_F(PlayedStage, IsFollowedByTheAttributionService)
     RunUntilReady();
     Win();
     GoHome();
-    AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::START);
     AttributionService::Current = nullptr;
     EXPECT_EQ(heard,
               (std::vector<std::string>{"Level_2_Start", "Level_2_Fail", "Level_2_Retry", "Level_2_Clear",

@@ -14,7 +14,7 @@ void SendStage(int inStage, const char* inWhat)
     Send(Text::Format("Level_{0}_{1}", inStage, inWhat));
 }
 
-void SendShop(const char* inShop, AnalyticsManager::EPath inFrom)
+void SendShop(const char* inShop, AnalyticsManager::Path inFrom)
 {
     constexpr const char* PATHS[] = {"UI", "No_CASH", "FAIL", "HEART_SHOP", "MISSION", "START"};
     const std::string level = ServerModel::Instance().user_attr->level;
@@ -67,15 +67,15 @@ void AnalyticsManager::Level_N_Fail(int inStage)
     SendStage(inStage, "Fail");
 }
 
-void AnalyticsManager::ItemShop(EPath inPath)
+void AnalyticsManager::ItemShop(Path inPath)
 {
     SendShop("ItemShop", inPath);
 }
-void AnalyticsManager::GoodsShop(EPath inPath)
+void AnalyticsManager::GoodsShop(Path inPath)
 {
     SendShop("GoodsShop", inPath);
 }
-void AnalyticsManager::HeartShop(EPath inPath)
+void AnalyticsManager::HeartShop(Path inPath)
 {
     SendShop("HeartShop", inPath);
 }

@@ -16,8 +16,8 @@ void Level_N_Clear(int inStage);
 void Level_N_Fail(int inStage);
 
 /// Where a shop was opened from.
-enum class EPath { UI, No_CASH, FAIL, HEART_SHOP, MISSION, START };
-void ItemShop(EPath inPath);
-void GoodsShop(EPath inPath);
-void HeartShop(EPath inPath);
+enum class Path { UI, No_CASH, FAIL, HEART_SHOP, MISSION, START };
+void ItemShop(Path inPath);
+void GoodsShop(Path inPath);
+void HeartShop(Path inPath);
 } // namespace AnalyticsManager

@@ -17,7 +17,8 @@
 #include "storage/UrlImageLoader.h"
 #include "ui/PopupManager.h"
 
-POPUP(PopupEventCollect, .local_path = "Prefabs/UI/Popup/Event/PopupEventCollect");
+POPUP(PopupEventCollect, .local_path = "Prefabs/UI/Popup/Event/PopupEventCollect",
+      .sync = false);
 
 using ProjectExtensions::Locale;
 using ServerStatics::EventGifts, ServerStatics::Events;

@@ -12,7 +12,8 @@
 #include "ui/PopupManager.h"
 #include "ui/SoundManager.h"
 
-POPUP(PopupHotTimeRoulette, .local_path = "Prefabs/UI/Popup/WorldMap/Roulette/PopupHotTimeRoulette");
+POPUP(PopupHotTimeRoulette, .local_path = "Prefabs/UI/Popup/WorldMap/Roulette/PopupHotTimeRoulette",
+      .sync = false);
 
 namespace {
 constexpr auto ROULETTE = ServerStatics::PermanentEvent::HOT_TIME_ROULETTE;

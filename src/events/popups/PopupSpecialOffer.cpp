@@ -13,7 +13,8 @@
 #include "ui/PopupManager.h"
 #include "ui/UrlImage.h"
 
-POPUP(PopupSpecialOffer, .local_path = "Prefabs/UI/Popup/WorldMap/SpecialOffer/PopupSpecialOffer");
+POPUP(PopupSpecialOffer, .local_path = "Prefabs/UI/Popup/WorldMap/SpecialOffer/PopupSpecialOffer",
+      .sync = false);
 
 using namespace ServerStatics;
 

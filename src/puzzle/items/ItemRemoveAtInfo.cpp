@@ -135,7 +135,7 @@ void ItemRemoveAtInfo::OpenShopPopup()
             .Send({this, &ItemRemoveAtInfo::OnAxesReported});
     }
     BlockTouchManager::It().IsTouchable = false;
-    AnalyticsManager::ItemShop(AnalyticsManager::EPath::START);
+    AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     PopupManager::Instance().Show<PopupPassiveItemShop>(
         {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
         {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});

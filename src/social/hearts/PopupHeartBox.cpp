@@ -13,7 +13,7 @@
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupHeartBox, .local_path = "Prefabs/UI/Popup/WorldMap/HeartBox/PopupHeartBox");
+POPUP(PopupHeartBox, .local_path = "Prefabs/UI/Popup/WorldMap/HeartBox/PopupHeartBox", .sync = false);
 
 using enum PopupHeartBox::TabMenu;
 using ProjectExtensions::Locale;

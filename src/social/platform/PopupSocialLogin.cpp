@@ -3,7 +3,7 @@
 #include "social/platform/SNS.h"
 #include "ui/PopupManager.h"
 
-POPUP(PopupSocialLogin, .local_path = "Prefabs/UI/Popup/WorldMap/HeartBox/PopupSocialLogin");
+POPUP(PopupSocialLogin, .local_path = "Prefabs/UI/Popup/Common/PopupSocialLogin");
 
 bool PopupSocialLogin::StopsGuest()
 {

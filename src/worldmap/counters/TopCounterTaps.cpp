@@ -25,7 +25,7 @@ void TopCoinUI::OnClick()
 {
     if (!MayOpenShop())
         return;
-    AnalyticsManager::GoodsShop(AnalyticsManager::EPath::UI);
+    AnalyticsManager::GoodsShop(AnalyticsManager::Path::UI);
     PopupManager::Instance().Show<PopupCashShop>();
 }
 
@@ -33,7 +33,7 @@ void TopHeartUI::OnClick()
 {
     if (!MayOpenShop())
         return;
-    AnalyticsManager::HeartShop(AnalyticsManager::EPath::UI);
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::UI);
     PopupManager& popups = PopupManager::Instance();
     if (const auto box = popups.topPopup().As<PopupHeartBox>()) {
         box->Close();

@@ -17,7 +17,8 @@
 #include "worldmap/missions/PopupNotEnoughNormalJuice.h"
 #include "worldmap/missions/TableViewNormalMissionList.h"
 
-POPUP(PopupNormalMissionList, .local_path = "Prefabs/UI/Popup/WorldMap/MissionList/PopupNormalMissionList");
+POPUP(PopupNormalMissionList, .local_path = "Prefabs/UI/Popup/WorldMap/MissionList/PopupNormalMissionList",
+      .sync = false);
 
 void PopupNormalMissionList::Fields(FieldList& f)
 {
@@ -227,7 +228,7 @@ void PopupNormalMissionList::ExitWithNotEnoughStar(const MessageNotEnoughStar&)
 void PopupNormalMissionList::ExitWithNotEnoughCoin(const MessageNotEnoughCoin&)
 {
     ExitAndThen([] {
-        AnalyticsManager::GoodsShop(AnalyticsManager::EPath::MISSION);
+        AnalyticsManager::GoodsShop(AnalyticsManager::Path::MISSION);
         PopupManager::Instance().Show<PopupCashShop>();
     });
 }

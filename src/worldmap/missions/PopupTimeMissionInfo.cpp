@@ -9,7 +9,8 @@
 #include "ui/SoundManager.h"
 #include "worldmap/missions/MissionTime.h"
 
-POPUP(PopupTimeMissionInfo, .local_path = "Prefabs/UI/Popup/WorldMap/TimeMissionInfo/PopupTimeMissionInfo");
+POPUP(PopupTimeMissionInfo, .local_path = "Prefabs/UI/Popup/WorldMap/TimeMissionInfo/PopupTimeMissionInfo",
+      .first_state = true);
 
 using ProjectExtensions::Locale;
 

@@ -121,7 +121,7 @@ void WorldObject::OnTimeMissionInfoClosed(const Hashtable& inResult)
     if (inResult.Has(EParam::S_COMPLETE_MISSION_ID)) {
         StartMission(CurrentArea(), inResult.Get<std::string>(EParam::S_COMPLETE_MISSION_ID));
     } else if (inResult.Has(EParam::B_NOT_ENOUGH_BILL)) {
-        AnalyticsManager::GoodsShop(AnalyticsManager::EPath::No_CASH);
+        AnalyticsManager::GoodsShop(AnalyticsManager::Path::No_CASH);
         PopupManager::Instance().Show<PopupCashShop>();
     }
 }

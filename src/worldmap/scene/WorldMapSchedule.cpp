@@ -276,7 +276,7 @@ Routine WorldMapSchedule::Co_OpenHeartShopOnFail()
     if (InGameDataManager::It().LastGameResult != FAILED_OR_LEFT ||
         HeartSimulator::Instance().HeartCount() > 0 || InfinityHeartChecker::IsPlaying())
         co_return;
-    AnalyticsManager::HeartShop(AnalyticsManager::EPath::FAIL);
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::FAIL);
     co_await Co_Popup(ComponentType::Of<PopupHeartShop>(), Hashtable());
 }
 

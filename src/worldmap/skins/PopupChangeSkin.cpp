@@ -10,7 +10,7 @@
 #include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/Skins.h"
 
-POPUP(PopupChangeSkin, .local_path = "Prefabs/UI/Popup/WorldMap/PopupChangeSkin");
+POPUP(PopupChangeSkin, .local_path = "Prefabs/Popup/PopupChangeSkin");
 
 void PopupChangeSkin::Fields(FieldList& f)
 {

@@ -115,7 +115,7 @@ void PopupInGameFail::OnBuyContinue()
         if (!package)
             return;
         if (ServerModel::Instance().user_attr->cash < package->cash) {
-            AnalyticsManager::GoodsShop(AnalyticsManager::EPath::FAIL);
+            AnalyticsManager::GoodsShop(AnalyticsManager::Path::FAIL);
             return void(PopupManager::Instance().Show<PopupCashShop>());
         }
         calls.push_back(Server::payment_package(package->id, "1", 1));

@@ -39,7 +39,7 @@ void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
     if (inButton == BTN_use)
         EquipAndExit();
     else if (inButton == BTN_buy)
-        PackagePurchase::Buy(*_targetItemPackage, AnalyticsManager::EPath::No_CASH,
+        PackagePurchase::Buy(*_targetItemPackage, AnalyticsManager::Path::No_CASH,
                              {this, &PopupInGameInduce::OnBought});
     else
         Exit();

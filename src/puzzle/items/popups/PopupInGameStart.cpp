@@ -209,7 +209,7 @@ Routine PopupInGameStart::Co_StartGame()
 void PopupInGameStart::OpenHeartShop()
 {
     SoundManager::Instance().StopClip("UI_Heart_Short", "sfx_ui");
-    AnalyticsManager::HeartShop(AnalyticsManager::EPath::START);
+    AnalyticsManager::HeartShop(AnalyticsManager::Path::START);
     const Callback<> back = Callback<>::Free(
         [param = _param] { PopupManager::Instance().Reserve<PopupInGameStart>({}, {}, param); });
     PopupManager::Instance().Reserve<PopupHeartShop>({}, {}, {{PopupHeartShop::EParam::C_FROM_POPUP, back}});

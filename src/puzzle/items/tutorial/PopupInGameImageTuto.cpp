@@ -7,7 +7,7 @@
 #include "puzzle/items/tutorial/IngameTutoSceneData.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupInGameImageTuto, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameImageTuto");
+POPUP(PopupInGameImageTuto, .local_path = "Prefabs/UI/Popup/InGame/Tutorial/PopupInGameImageTuto");
 
 using ProjectExtensions::Locale;
 
