@@ -343,11 +343,10 @@ TEST_F(Promotions, AServerThatTalksRubbishTroublesNoPlayer)
         "xpromo_set":{"user_promo_set":{"1":{"promo_id":0,"status":2},"2":"x"}}}})",
                                       "Content-Type: application/json\r\n"));
     Use(rubbish.Address("").substr(std::size("http:/")));
-    OpenTitle();
-    RunUntil([] { return Manager::singleton || (HurryThroughTitle(), false); });
+    Start();
     Settle();
     ComeBack();
-    EXPECT_EQ(Alert(), "");
+    EXPECT_TRUE(HasTheTown() && PopupManager::Instance().hasNoPopup());
 }
 
 TEST_F(Promotions, WhatIsCompletedIsNotLostToAFocusDuringTheStart)

@@ -167,7 +167,8 @@ TEST_F(Story, APackageThatFailsIsFetchedAgain)
 {
     const std::string file = MRVLuaStateManager::PackagePath(), whole = *Disk::Read(file);
     EXPECT_EQ(whole.find("scene"), whole.npos);
-    Disk::Write(file, "error 'damaged'");
+    // It looks like a package until it is run.
+    Disk::Write(file, "ScriptSet = error 'damaged'");
     Services.GoToTitle();
     RunUntil([] { return HurryThroughTitle(), PopupManager::Instance().GetPopup<PopupSimple>(); });
     EXPECT_FALSE(Disk::Read(file));
