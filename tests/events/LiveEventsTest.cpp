@@ -4,10 +4,12 @@
 #include "events/popups/PopupHotTimeRoulette.h"
 #include "events/popups/PopupSpecialOffer.h"
 #include "events/popups/PopupWinEvent.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PlayedShops.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "server/data/statics/Statics.h"
+#include "social/mailbox/MessageInfo.h"
 #include "standin/server/Mailbox.h"
 
 namespace {
@@ -63,7 +65,8 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
     RewardsOfAClear(9);
     Save("banners");
     // The stage's popup leads there too.
-    PopupManager::Instance().Show<PopupInGameStart>({}, {}, {{PopupInGameStart::EParam::STAGE_ID, ResourceName::GetStageID(3)}});
+    PopupManager::Instance().Show<PopupInGameStart>(
+        {}, {}, {{PopupInGameStart::EParam::STAGE_ID, ResourceName::GetStageID(3)}});
     Await<PopupInGameStart>();
     FrameLoop::Steps(120);
     TapOnTop("event");
@@ -101,6 +104,9 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
     });
     const auto ticket = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET)->at(0);
     const auto prize = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_PRIZES)->at(0);
+    const MessageInfo letter(prize);
+    EXPECT_EQ(letter.Title(), ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_TITLE"));
+    EXPECT_EQ(letter.Content(), ProjectExtensions::Locale("GIFT_TEDDY_MESSAGE"));
     std::string drawn;
     Events().AcceptEventGift(EventController::RaffleCallback::Free([&](bool, auto* inResult) {
                                  drawn = inResult ? inResult->item_ids : "none";

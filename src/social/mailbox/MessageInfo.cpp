@@ -46,12 +46,12 @@ void MessageInfo::TakeEventTexts()
     if (!event)
         return;
     if (!IsNullOrEmpty(event->GetTitle()))
-        messageTitle = event->GetTitle();
+        messageTitle = Locale(event->GetTitle());
     if (!IsNullOrEmpty(event->GetMessage()))
-        messageText = event->GetMessage();
+        messageText = Locale(event->GetMessage());
     if (const auto* gift = ServerStatics::EventGifts::GetByCode(gift_code);
         gift && event->isEventGiftReward())
-        messageText = gift->msg_name;
+        messageText = Locale(gift->msg_name);
 }
 
 int MessageInfo::GetHeartCount() const
