@@ -68,32 +68,34 @@ int CashShopNormalCell::GetRemainPayableCount(const Payment& inPaymentInfo)
 {
     if (inPaymentInfo.max_pay_count < 1)
         return 0;
-    return std::max(0, inPaymentInfo.max_pay_count - Payment::GetPaymentCountSince(inPaymentInfo.id, inPaymentInfo.max_pay_count_updated));
+    return std::max(0,
+                    inPaymentInfo.max_pay_count -
+                        Payment::GetPaymentCountSince(inPaymentInfo.id, inPaymentInfo.max_pay_count_updated));
 }
 
 // The cell may show another row by the time that the store has answered.
 void CashShopNormalCell::Purchase()
 {
     StoreCounter::Buy(*_paymentInfo, {this, [this, bought = _paymentInfo](bool inIsSuccess) {
-        if (!inIsSuccess)
-            return;
-        PopupManager::Instance().Show<PopupPaymentSuccess>();
-        UpdatePaymentInfo(*bought);
-    }});
+                                          if (!inIsSuccess)
+                                              return;
+                                          PopupManager::Instance().Show<PopupPaymentSuccess>();
+                                          UpdatePaymentInfo(*bought);
+                                      }});
 }
 
 void CashShopNormalCell::UpdatePaymentInfo(const Payment& inBought)
 {
+    if (inBought.event_id == int(ServerStatics::EEventCondition::INAPPITEM_ONE_PLUS_ONE))
+        EventController::Current().BoughtOnePlusOneItem(inBought.market_item_id);
     const Payment* row = _paymentInfo;
     if (row->max_pay_count > 0 && GetRemainPayableCount(*row) == 0) {
         const Payment::Rows offers = PopupCashShop::Offers();
         if (offers.empty())
-            Log::Error("Payment.GetAvailablePayment(Category.cash) is null");
+            return Log::Error("Payment.GetAvailablePayment(Category.cash) is null");
         if (const auto next = std::ranges::find(offers, row->order, &Payment::order); next != offers.end())
             row = *next;
     }
     SetInfo(*_container, *row);
     _container->UpdateLeftPanel();
-    if (inBought.event_id == int(ServerStatics::EEventCondition::INAPPITEM_ONE_PLUS_ONE))
-        EventController::Current().BoughtOnePlusOneItem(inBought.market_item_id);
 }

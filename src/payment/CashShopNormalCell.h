@@ -31,7 +31,8 @@ private:
 
     Ref<SceneObject> OBJ_event, IMG_bonus;
     Ref<Image> IMG_cashIcon;
-    Ref<Label> TXT_price, TXT_currencySymbol, TXT_oldPrice, TXT_bonus_percent, TXT_event, TXT_remainCount, TXT_cash;
+    Ref<Label> TXT_price, TXT_currencySymbol, TXT_oldPrice, TXT_bonus_percent, TXT_event, TXT_remainCount,
+        TXT_cash;
     /// By the rows' order.
     std::vector<Asset<Sprite>> m_cash_icons;
 };

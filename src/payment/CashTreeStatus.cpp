@@ -9,7 +9,8 @@ bool CashTreeStatus::IsRunning()
 bool CashTreeStatus::WasCollectedToday()
 {
     const ServerModel& model = ServerModel::Instance();
-    return DateTime::Parse(model.cash_tree->last_recv_date).value_or(DateTime()) >= model.localServerTime().Midnight();
+    return DateTime::Parse(model.cash_tree->last_recv_date).value_or(DateTime()) >=
+           model.localServerTime().Midnight();
 }
 
 float CashTreeStatus::Worth(int inDiscountPercent)

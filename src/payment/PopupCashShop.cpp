@@ -20,8 +20,9 @@ std::string TimeLeftText(TimeSpan inLeft)
 {
     const int64_t days = inLeft / 24h, hours = inLeft % 24h / 1h, minutes = inLeft % 1h / 1min;
     const std::string hoursText = hours > 0 ? Locale("TIME_HOURS", hours) : "";
-    const std::string text = days > 0 ? Text::Format("{0}{1} {2}", days, Locale("TIME_DAY"), hoursText)
-                                      : hoursText + (hours > 0 ? " " : "") + Locale("TIME_MINUTES", std::max<int64_t>(minutes, 1));
+    const std::string text =
+        days > 0 ? Text::Format("{0}{1} {2}", days, Locale("TIME_DAY"), hoursText)
+                 : hoursText + (hours > 0 ? " " : "") + Locale("TIME_MINUTES", std::max<int64_t>(minutes, 1));
     return text + " " + Locale("LEFT_TIME_POSTFIX");
 }
 
@@ -34,7 +35,8 @@ DateTime DateOf(const std::string& inText)
 void PopupCashShop::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
-    f("OBJ_normal_tab", OBJ_normal_tab)("OBJ_EventPanel", OBJ_EventPanel)("OBJ_DefaultPanel", OBJ_DefaultPanel);
+    f("OBJ_normal_tab", OBJ_normal_tab)("OBJ_EventPanel", OBJ_EventPanel)("OBJ_DefaultPanel",
+                                                                          OBJ_DefaultPanel);
     f("IMG_sale", IMG_sale)("IMG_bonus", IMG_bonus)("TXT_eventPercent", TXT_eventPercent)("cell", _cell);
     f("BTN_close", BTN_close)("BTN_withdrawal_right", BTN_withdrawal_right)("TXT_eventTitle", TXT_eventTitle);
     f("TXT_eventRatio", TXT_eventRatio)("TXT_eventSalePeriod", TXT_eventSalePeriod)("TXT_cash", TXT_cash);
@@ -45,7 +47,8 @@ void PopupCashShop::PrevOpen()
 {
     MrvPopup::PrevOpen();
     InitData();
-    ServerModel::Instance().AddEventListener({this, [this](auto) { ReceiveEvent(); }}, ServerModel::EEventListenerKey::user_attr);
+    ServerModel::Instance().AddEventListener({this, [this](auto) { ReceiveEvent(); }},
+                                             ServerModel::EEventListenerKey::user_attr);
 }
 
 void PopupCashShop::InitData()
@@ -209,7 +212,8 @@ void PopupCashShop::SetEventPeriod()
         return;
     const DateTime start = DateOf(_targetEvent->start), end = DateOf(_targetEvent->ui_out);
     const bool isOneYear = start.Year() == end.Year();
-    std::string text = Text::Format("{0}-{1}", start.ToText(isOneYear ? "yyyy.MM.dd" : "MM.dd"), end.ToText(isOneYear ? "MM.dd" : "yyyy.MM.dd"));
+    std::string text = Text::Format("{0}-{1}", start.ToText(isOneYear ? "yyyy.MM.dd" : "MM.dd"),
+                                    end.ToText(isOneYear ? "MM.dd" : "yyyy.MM.dd"));
     if (isOneYear && end.ToText("HH:mm:ss") != "23:59:59")
         text += Text::Format(".{0}{1}", end.Hour() + 1, Locale("TIME_HOUR"));
     TXT_eventSalePeriod->SetText(text);

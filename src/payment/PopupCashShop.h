@@ -57,7 +57,8 @@ private:
     int _spineCharacterAniCount = 0;
     RoutineHandle _countdown;
 
-    Ref<SceneObject> OBJ_normal_tab, OBJ_EventPanel, OBJ_DefaultPanel, IMG_sale, IMG_bonus, TXT_eventPercent, _cell;
+    Ref<SceneObject> OBJ_normal_tab, OBJ_EventPanel, OBJ_DefaultPanel, IMG_sale, IMG_bonus, TXT_eventPercent,
+        _cell;
     Ref<Button> BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_eventTitle, TXT_eventRatio, TXT_eventSalePeriod, TXT_cash;
     Ref<Figure> _spineCharacter;

@@ -9,8 +9,8 @@ namespace ServerStatics {
 struct Payment;
 }
 
-/// Sells the cash tree, which bears cash once a day for some weeks. To who has one it gives the day's cash, and
-/// shows when there is more.
+/// Sells the cash tree, which bears cash once a day for some weeks. To who has one it gives the day's cash,
+/// and shows when there is more.
 class PopupCashTree : public MrvPopup {
 public:
     static constexpr int STANDARD_ID = 7;

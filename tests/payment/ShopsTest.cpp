@@ -155,6 +155,44 @@ TEST_F(Shops, WhatWasPaidForArrivesOnceAtTheNextStart)
     }
 }
 
+TEST_F(Shops, WithoutATicketOrTheStoresListsNothingIsLost)
+{
+    Start();
+    const int before = Cash();
+    for (const bool isTheServers : {true, false}) {
+        isTheServers ? host.Expect(ETrouble::BROKEN_OFF)
+                     : host.ExpectStore(ETrouble::LOST, "GET_PRODUCT_INFO");
+        OpenCashShop();
+        TapOnTop("cell_1/BTN_buy");
+        RunUntil([] { return bool(Popup<PopupSimple>()); });
+        SettleIn();
+        EXPECT_EQ(OpenOrders(), 0u);
+    }
+    Pay(1, "coins_1");
+    for (const char* action : {"GET_PRODUCT_INFO", "CHECK_UNFINISHED_PAYMENT"}) {
+        host.ExpectStore(ETrouble::BROKEN_OFF, action);
+        Restart();
+        EXPECT_EQ(Cash(), before) << action;
+    }
+    Restart();
+    EXPECT_EQ(Cash(), before + 120);
+    EXPECT_EQ(OpenOrders(), 0u);
+}
+
+// The tables of a log-in hold two weeks.
+TEST_F(Shops, AtTheEndOfItsEventTheOpenShopGoesOnWithTheNextOrWithout)
+{
+    Start();
+    OpenCashShop();
+    for (const bool hasNext : {true, false}) {
+        host.Server().SkipTime(7 * 86400);
+        Send(Server::userflag());
+        FrameLoop::Steps(130);
+        EXPECT_EQ(OnTop("OBJ_EventPanel")->IsActive(), hasNext);
+        EXPECT_EQ(TextOnTop("cell_2/TXT_cash"), hasNext ? "720" : "360");
+    }
+}
+
 TEST_F(Shops, AnOrderOutlivesARecoveryThatGetsNoAnswer)
 {
     Start();

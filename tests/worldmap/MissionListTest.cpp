@@ -221,7 +221,7 @@ TEST_F(MissionList, TheLastMissionIsAGiftAndThenNothingIsLeft)
 TEST_F(MissionList, CountersCountARewardWhenItLandsAndNeverStayBehind)
 {
     const int cash = model.user_attr->cash;
-    const Hashtable reward = {{Rewards::EParam::S_REWARD_ITEM_IDS, "3:3011:2,1:0:50,3:10001:1"},
+    const Hashtable reward = {{Rewards::EParam::S_REWARD_ITEM_IDS, "3:3002:2,1:0:50,3:20001:1"},
                               {Rewards::EParam::B_UPDATE_FROM_SERVER_DATA, true}};
     for (const bool isTapped : {true, false}) {
         Open<Rewards>(reward);
@@ -233,6 +233,20 @@ TEST_F(MissionList, CountersCountARewardWhenItLandsAndNeverStayBehind)
         FrameLoop::Steps(2);
         EXPECT_EQ(Counted<TopCoinUI>(), Text::Format("{0:N0}", cash));
     }
+}
+
+TEST_F(MissionList, InfiniteHeartsCountDownInTheCounterAndLeaveItFull)
+{
+    const SceneObject& counter = Scenes::FindComponent<TopHeartUI>()->sceneObject();
+    host.Server().Administer(model.user_id(), [](const PlayerCall& inCall) { inCall.Give("3:20001:1"); });
+    Send({Server::item()});
+    EXPECT_TRUE(Below(counter, "infinite") && !Below(counter, "plain"));
+    const int minutes = std::stoi(Counted<TopHeartUI>());
+    SkipTime(120);
+    EXPECT_NEAR(std::stoi(Counted<TopHeartUI>()), minutes - 2, 1);
+    SkipTime(minutes * 60);
+    EXPECT_TRUE(!Below(counter, "infinite") && Below(counter, "plain"));
+    EXPECT_EQ(Counted<TopHeartUI>(), "f");
 }
 
 TEST_F(MissionList, SmallNoticesCloseAndTheCoinsLeadToTheirShop)

@@ -9,7 +9,8 @@ class Image;
 class Label;
 class SceneObject;
 
-/// The roulette's wheel of eight slots, and who turns it. The server draws the prize; the wheel only shows it.
+/// The roulette's wheel of eight slots, and who turns it. The server draws the prize; the wheel only shows
+/// it.
 class HotTimeRoulette : public Component {
 public:
     /// inEventId names the rewards: the `subevent_id` of the event.

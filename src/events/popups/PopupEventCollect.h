@@ -13,8 +13,8 @@ struct EventGifts;
 struct Events;
 } // namespace ServerStatics
 
-/// The collection event: its seven prizes, how much the player has collected, and the trade of that for a draw.
-/// The parameter "endtime" says, as a text, until when it is to be seen.
+/// The collection event: its seven prizes, how much the player has collected, and the trade of that for a
+/// draw. The parameter "endtime" says, as a text, until when it is to be seen.
 class PopupEventCollect : public MrvPopup, public I_WorldMapUI {
 public:
     bool TopUIEnable() const override { return false; }

@@ -31,8 +31,10 @@ float PlaceOfItem(int inIndex, int inCount)
 void PopupSpecialOffer::Fields(FieldList& f)
 {
     MrvPopup::Fields(f);
-    f("panel", _panel)("OBJ_Default", OBJ_Default)("OBJ_Type0Container", OBJ_Type0Container)("OBJ_Cdn", OBJ_Cdn);
-    f("OBJ_Type1Container", OBJ_Type1Container)("OBJ_ItemContainer", OBJ_ItemContainer)("TXT_title", TXT_title);
+    f("panel", _panel)("OBJ_Default", OBJ_Default)("OBJ_Type0Container", OBJ_Type0Container)("OBJ_Cdn",
+                                                                                             OBJ_Cdn);
+    f("OBJ_Type1Container", OBJ_Type1Container)("OBJ_ItemContainer", OBJ_ItemContainer)("TXT_title",
+                                                                                        TXT_title);
     f("OBJ_DiscountPercent", OBJ_DiscountPercent)("IMG_CdnImage", IMG_CdnImage)("BTN_confirm", BTN_confirm);
     f("BTN_close", BTN_close)("BTN_withdrawal_right", BTN_withdrawal_right)("TXT_saleRatio", TXT_saleRatio);
     f("TXT_itemCountType0", TXT_itemCountType0)("TXT_itemCountType1", TXT_itemCountType1);
@@ -61,18 +63,21 @@ void PopupSpecialOffer::PrevOpen()
     _panel->rectTransform().SetSizeDelta(hasPicture || isPackage ? WIDE : NARROW);
     if (!hasPicture)
         return ShowGoods();
-    StoreCounter::ShowPicture(*IMG_CdnImage, MRVCommon::AppendCDNUrl(picture), Callback<>::Free([] { Log::Error("Cdn image url is invalid"); }));
+    StoreCounter::ShowPicture(*IMG_CdnImage, MRVCommon::AppendCDNUrl(picture),
+                              Callback<>::Free([] { Log::Error("Cdn image url is invalid"); }));
 }
 
 void PopupSpecialOffer::ShowGoods()
 {
     const bool isPackage = _payment->item_package_id > 0;
-    TXT_saleRatio->SetText(Text::Format("{0}<size=34>%</size>\n<size=25>OFF</size>", _payment->bonus_percent));
+    TXT_saleRatio->SetText(
+        Text::Format("{0}<size=34>%</size>\n<size=25>OFF</size>", _payment->bonus_percent));
     _spineCharacter->SetAnimation("idle2", true);
     OBJ_DiscountPercent->rectTransform().SetAnchoredPosition({isPackage ? -355.f : -250.f, 57});
     if (isPackage)
         ShowPackage();
-    (isPackage ? TXT_itemCountType1 : TXT_itemCountType0)->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
+    (isPackage ? TXT_itemCountType1 : TXT_itemCountType0)
+        ->SetText(Text::Format("{0:N0}", _payment->count + _payment->count_bonus));
     TXT_oldPrice->SetText(Text::Format("{0:N0}", _payment->original_price));
     TXT_newPrice->SetText(Text::Format("{0:N0}", _payment->won));
     TXT_currencyMarkOldPrice->SetText(StoreCounter::WON);
@@ -112,11 +117,12 @@ void PopupSpecialOffer::OnButtonEvent(Ref<Button> inButton)
 void PopupSpecialOffer::Buy()
 {
     StoreCounter::Buy(*_payment, {this, [this](bool inIsSuccess) {
-        _buttonTouchable = true;
-        if (!inIsSuccess)
-            return;
-        SpecialOfferManager::SavePurchaseInfoLocalData(*_offerData);
-        Publish(MessageBought{});
-        PopupManager::Instance().Show<PopupPaymentSuccess>({}, {this, [this](const Hashtable&) { Close(); }});
-    }});
+                                      _buttonTouchable = true;
+                                      if (!inIsSuccess)
+                                          return;
+                                      SpecialOfferManager::SavePurchaseInfoLocalData(*_offerData);
+                                      Publish(MessageBought{});
+                                      PopupManager::Instance().Show<PopupPaymentSuccess>(
+                                          {}, {this, [this](const Hashtable&) { Close(); }});
+                                  }});
 }

@@ -9,8 +9,8 @@ struct Payment;
 struct SpecialOfferMrv;
 } // namespace ServerStatics
 
-/// Sells one special offer, the `const SpecialOfferMrv*` of the parameter "specialOfferData": with the server's
-/// picture of it, or with its goods laid out.
+/// Sells one special offer, the `const SpecialOfferMrv*` of the parameter "specialOfferData": with the
+/// server's picture of it, or with its goods laid out.
 class PopupSpecialOffer : public MrvPopup {
 public:
     /// Published when it was bought: its banner goes.
@@ -32,7 +32,8 @@ private:
     bool _buttonTouchable = true;
 
     /// Type 0 is plain cash, type 1 a package.
-    Ref<SceneObject> _panel, OBJ_Default, OBJ_Type0Container, OBJ_Type1Container, OBJ_ItemContainer, OBJ_DiscountPercent, OBJ_Cdn;
+    Ref<SceneObject> _panel, OBJ_Default, OBJ_Type0Container, OBJ_Type1Container, OBJ_ItemContainer,
+        OBJ_DiscountPercent, OBJ_Cdn;
     Ref<UrlImage> IMG_CdnImage;
     Ref<Button> BTN_confirm, BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_itemCountType0, TXT_itemCountType1, TXT_saleRatio, TXT_title;

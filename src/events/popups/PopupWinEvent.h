@@ -4,8 +4,8 @@
 class Image;
 class Label;
 
-/// Congratulates the winner of a real prize, the text "gift_code", and with his consent asks where it shall go.
-/// When he has said so it leaves "user_info", the form's answer as a text.
+/// Congratulates the winner of a real prize, the text "gift_code", and with his consent asks where it shall
+/// go. When he has said so it leaves "user_info", the form's answer as a text.
 class PopupWinEvent : public MrvPopup {
 public:
     void OnButtonEvent(Ref<Button> inButton) override;

@@ -22,5 +22,8 @@ void SpecialOfferItemInfo::Init(int inIndex, int inCount, const ItemIdsData& inD
         _imgReward->transform().SetLocalPosition({0, 20, 0});
     _txtCount->SetText(Text::Format("x{0}", inData.item_count));
     if (inCount >= 1 && inCount <= 3)
-        _imgTable->SetSprite(_tableImages[inCount == 1 ? 1 : inIndex == 0 ? 0 : inCount == 3 && inIndex == 1 ? 1 : 2]);
+        _imgTable->SetSprite(_tableImages[inCount == 1                   ? 1
+                                          : inIndex == 0                 ? 0
+                                          : inCount == 3 && inIndex == 1 ? 1
+                                                                         : 2]);
 }

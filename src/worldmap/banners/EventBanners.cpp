@@ -59,7 +59,8 @@ void UIBannerCollectWaffle::StartBanner()
 {
     SetSpine(*spine, "");
     Idle();
-    if (const auto* event = EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES)) {
+    if (const auto* event =
+            EventController::Current().FirstEvent(ServerStatics::EEventCondition::COLLECT_WAFFLES)) {
         _endTime = DateTime::Parse(event->ui_out).value_or(DateTime());
         UpdateBannerInfo();
     }
@@ -74,7 +75,8 @@ void UIBannerHotTimeRoulette::StartBanner()
 {
     SetSpine(*spine, "");
     Idle();
-    if (const auto* event = PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::HOT_TIME_ROULETTE)) {
+    if (const auto* event =
+            PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::HOT_TIME_ROULETTE)) {
         _endTime = event->ui_out();
         UpdateBannerInfo();
     }
@@ -97,5 +99,6 @@ void UIBannerSpecialOffer::StartBanner()
 
 void UIBannerSpecialOffer::OnClickButton()
 {
-    Open(ComponentType::Of<PopupSpecialOffer>(), {{"specialOfferData", SpecialOfferManager::It().RunningOfferData()}});
+    Open(ComponentType::Of<PopupSpecialOffer>(),
+         {{"specialOfferData", SpecialOfferManager::It().RunningOfferData()}});
 }

@@ -12,20 +12,23 @@ constexpr const char* UPDATE_KEY = "Co_Update";
 
 void UIBanner::Fields(FieldList& f)
 {
-    f("bannerPosList_Left", bannerPosList_Left)("bannerPosList_Right", bannerPosList_Right)("m_animation", m_animation);
+    f("bannerPosList_Left", bannerPosList_Left)("bannerPosList_Right", bannerPosList_Right)("m_animation",
+                                                                                            m_animation);
 }
 
 void UIBanner::OnCreate()
 {
     Services.HideWorldMapBanners = [hide = Callback<bool>(this, &UIBanner::Hide)] { hide(false); };
-    Messages<PopupSpecialOffer::MessageBought>().Add(this, [this](auto&) { RemoveBanner(BANNER_ID_SPECIAL_OFFER); });
+    Messages<PopupSpecialOffer::MessageBought>().Add(
+        this, [this](auto&) { RemoveBanner(BANNER_ID_SPECIAL_OFFER); });
 }
 
 // ---- Coming and going
 
 Ref<UIBannerBase> UIBanner::Find(EWorldBannerId inId) const
 {
-    const auto found = std::ranges::find_if(bannerList, [=](auto& inBanner) { return inBanner->HasId(inId); });
+    const auto found =
+        std::ranges::find_if(bannerList, [=](auto& inBanner) { return inBanner->HasId(inId); });
     return found == bannerList.end() ? nullptr : *found;
 }
 

@@ -3,8 +3,8 @@
 
 class Animator;
 
-/// The two columns of banners beside the world map: "Prefabs/WorldMap/Banner/UIBanner". The world map says which
-/// come and go; one whose time has run out goes by itself.
+/// The two columns of banners beside the world map: "Prefabs/WorldMap/Banner/UIBanner". The world map says
+/// which come and go; one whose time has run out goes by itself.
 class UIBanner : public MRVBehaviour {
 public:
     /// Unless it is there.

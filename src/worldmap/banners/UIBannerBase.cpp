@@ -5,7 +5,8 @@
 
 Ref<UIBannerBase> UIBannerBase::GetUIBanner(EWorldBannerId inId)
 {
-    const auto object = Template::Instantiate(Text::Format("Prefabs/WorldMap/Banner/WorldMapBanner_{0}", int(inId)));
+    const auto object =
+        Template::Instantiate(Text::Format("Prefabs/WorldMap/Banner/WorldMapBanner_{0}", int(inId)));
     return object ? object->GetComponent<UIBannerBase>() : nullptr;
 }
 

@@ -4,7 +4,12 @@
 
 class Figure;
 
-enum EWorldBannerId { BANNER_ID_CASH_TREE = 1, BANNER_ID_SPECIAL_OFFER, BANNER_ID_ROULETTE, BANNER_ID_COLLECT_WAFFLE };
+enum EWorldBannerId {
+    BANNER_ID_CASH_TREE = 1,
+    BANNER_ID_SPECIAL_OFFER,
+    BANNER_ID_ROULETTE,
+    BANNER_ID_COLLECT_WAFFLE
+};
 enum class EWorldMapBannerPos { left, right };
 
 /// One banner beside the world map. The table "worldmap_banner" says where it stands.

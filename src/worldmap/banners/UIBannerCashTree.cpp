@@ -31,7 +31,8 @@ void UIBannerCashTree::StartBanner()
 
 void UIBannerCashTree::UpdateStatus()
 {
-    const bool isRunning = CashTreeStatus::IsRunning(), isUsed = isRunning && CashTreeStatus::WasCollectedToday();
+    const bool isRunning = CashTreeStatus::IsRunning(),
+               isUsed = isRunning && CashTreeStatus::WasCollectedToday();
     TXT_CashTree->SetActive(!isRunning);
     TXT_Used->SetActive(isUsed);
     TXT_RemainTime->sceneObject().SetActive(isRunning && !isUsed);
@@ -43,9 +44,11 @@ void UIBannerCashTree::UpdateStatus()
         words = isUsed ? "" : Locale("BANNER_CASHTREE_TALKBUBBLE_USABLE");
         UpdateBannerInfo();
     } else {
-        if (const auto* event = PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::CASH_TREE))
+        if (const auto* event =
+                PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::CASH_TREE))
             _endTime = event->end();
-        if (const auto* row = Statics::Instance().payment.First([](auto& inRow) { return inRow.event_id == PAYMENT_EVENT_ID; }))
+        if (const auto* row = Statics::Instance().payment.First(
+                [](auto& inRow) { return inRow.event_id == PAYMENT_EVENT_ID; }))
             words = Locale("BANNER_CASHTREE_TALKBUBBLE", CashTreeStatus::Worth(row->dc_price_percent));
     }
     _talkBubbleAnimator->SetActive(!words.empty());
