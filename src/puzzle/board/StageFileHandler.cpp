@@ -43,12 +43,17 @@ std::optional<StageData> StageFileHandler::ReadFileByData(std::string_view inTex
     return StageFileImporter::ImportWithData(inText, isCompressed);
 }
 
+bool StageFileHandler::IsFileName(const std::string& inName)
+{
+    return !inName.empty() && inName.find_first_of("/\\") == std::string::npos &&
+           inName.find("..") == std::string::npos;
+}
+
 std::string StageFileHandler::WriteFile(const StageData& inStage, std::string inPath)
 {
     if (inPath.empty()) {
         const std::string& name = inStage.StageName;
-        if (name.empty() || name.find_first_of("/\\") != std::string::npos ||
-            name.find("..") != std::string::npos) {
+        if (!IsFileName(name)) {
             Log::Error("A level of the name \"" + name + "\" cannot become a file");
             return "";
         }

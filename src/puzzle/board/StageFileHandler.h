@@ -15,6 +15,8 @@ std::optional<StageData> ReadFile(const std::string& inRelativePath);
 std::optional<StageData> ReadFileByFullPath(const std::string& inPath);
 std::optional<StageData> ReadFileByData(std::string_view inText, bool isCompressed);
 
+/// Whether it names a file, and leads out of no folder.
+bool IsFileName(const std::string& inName);
 /// Writes both forms, to the path with ".txt" and with "_compressed.txt", and gives the path; "" when that
 /// fails. Without a path the file lies in the editor's folder and is named after the level.
 std::string WriteFile(const StageData& inStage, std::string inPath = "");

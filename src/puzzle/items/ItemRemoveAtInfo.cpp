@@ -111,7 +111,10 @@ void ItemRemoveAtInfo::OnButtonEvent(Ref<::Button>)
 
 void ItemRemoveAtInfo::Select()
 {
-    _imgCountSelectedBg->SetActive(InGameItemManager::It().ActivateItem(INGAME_AX));
+    const bool isArmed = InGameItemManager::It().ActivateItem(INGAME_AX);
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return;
+    _imgCountSelectedBg->SetActive(isArmed);
     StageSound::Play("UI_Button_Axe");
 }
 

@@ -15,6 +15,7 @@
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/water/WayShapePainter.h"
 #include "puzzle/rules/TypeMap.h"
+#include "puzzle/session/EditorMessages.h"
 
 namespace {
 using namespace EBoardTileTypeUtil;
@@ -22,9 +23,12 @@ using namespace EBoardTileTypeUtil;
 /// Says so when it doesn't hold.
 bool Holds(bool isSound, const char* inThing, int inIndex, const char* inFault)
 {
-    if (!isSound)
-        Log::Error(Text::Format("Bad level: the {0} at cell {1} {2}", inThing, inIndex, inFault));
-    return isSound;
+    if (isSound)
+        return true;
+    const std::string line = Text::Format("Bad level: the {0} at cell {1} {2}", inThing, inIndex, inFault);
+    Log::Error(line);
+    Publish(MessageEditorLog{line, true});
+    return false;
 }
 
 bool HasGround(const StageData& inLevel, int inIndex)

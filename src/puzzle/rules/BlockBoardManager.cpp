@@ -8,6 +8,7 @@
 #include "puzzle/board/StageData.h"
 #include "puzzle/rules/BlockPlantManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/session/EditorMessages.h"
 #include "puzzle/session/MissionManager.h"
 
 namespace {
@@ -62,7 +63,7 @@ void BlockBoardManager::Init()
         if (!GameConfig::INGAME_MAP_EDITOR) {
             FillWithHelp(types);
         } else {
-            Log::Error("There's no matchable blocks.");
+            Publish(MessageEditorLog{"There's no matchable blocks.", true});
             // The editor goes on with the board that it had.
             if (InitialBlockMap != NO_BLOCKS)
                 return;

@@ -39,8 +39,7 @@ void InGame::Init(Callback<> onInit)
 Routine InGame::Co_InitDatas(Callback<> onInit)
 {
     IsInitialized = false;
-    if (!GameConfig::INGAME_MAP_EDITOR)
-        LevelCheck::Mend(StageDataManager::It().StageData);
+    LevelCheck::Mend(StageDataManager::It().StageData);
     MissionManager::It().Init();
     co_await NextFrame{};
     InGameResourceManager::It().LoadResources();

@@ -1,7 +1,6 @@
 #include "puzzle/session/InGameFlowManager.h"
 #include "app/popups/SimplePopup.h"
 #include "app/scenes/SceneParam.h"
-#include "base/Log.h"
 #include "engine/Scenes.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/GameConfig.h"
@@ -15,6 +14,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/EditorMessages.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/InGameStarter.h"
@@ -50,8 +50,10 @@ void InGameFlowManager::ClearGame(Ref<LastbloopController> inLastbloop)
     InGameDataManager& data = InGameDataManager::It();
     CurrentStatus = EInGameFlowState::LASTBLOOP;
     BlockTouchManager::It().IsTouchable = false;
-    if (GameConfig::INGAME_MAP_EDITOR)
-        return Log::Info("STAGE CLEAR " + data.GetStageResultJsonData(InGameDataManager::WIN).ToText());
+    if (GameConfig::INGAME_MAP_EDITOR) {
+        Publish(MessageEditorLog{"STAGE CLEAR"});
+        return Publish(MessageEditorLog{data.GetStageResultJsonData(InGameDataManager::WIN).ToText()});
+    }
 
     InGameItemManager::It().SetUsable(false);
     data.SetRemainTurnOnClear();
@@ -119,6 +121,9 @@ void InGameFlowManager::GiveUp()
 
 void InGameFlowManager::AskForRestart(bool needsHeart)
 {
+    // A new try would leave the level editor, and the level with it.
+    if (GameConfig::INGAME_MAP_EDITOR)
+        return RestartGameScene(false);
     MissionManager::It().PopupOpened = true;
     // Axes that the server hasn't heard of come first: the next try counts them anew.
     if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)

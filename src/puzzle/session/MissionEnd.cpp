@@ -1,6 +1,5 @@
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
-#include "base/Log.h"
 #include "events/EventController.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBlockType.h"
@@ -9,6 +8,7 @@
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/session/EditorMessages.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
@@ -91,7 +91,7 @@ void MissionManager::FailMission(bool isKeepPlayable)
     if (PopupOpened)
         return;
     if (GameConfig::INGAME_MAP_EDITOR)
-        return Log::Info("Mission Fail");
+        return Publish(MessageEditorLog{"Mission Fail"});
     PopupOpened = true;
     if (!GameConfig::INGAME_TESTER)
         AnalyticsManager::Level_N_Fail(TrimmedStageId());
@@ -156,6 +156,11 @@ void MissionManager::MoveToWorldMap(bool isStageCleared)
 {
     if (GameConfig::GAME_MAIN_TESTER)
         return;
+    if (GameConfig::INGAME_MAP_EDITOR) {
+        Publish(MessageEditorLog{isStageCleared ? "Stage Clear" : "Stage Failed"});
+        InGameManagerHandler::Clear(false);
+        return Publish(MessagePlayTestLeft{});
+    }
     SceneParamManager::Instance().SetStageEndParam(isStageCleared);
     InGameStarter::Leave();
 }

@@ -154,6 +154,10 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
 
     std::lock_guard lock(_mutex);
     _tables.Renew(Now());
+    // A tool has no account and no rights. It gets the tables, as every player does.
+    if ((inApi == "init" || inApi == "init/re") && args["os"].Text() == ServerWire::TOOL_OS &&
+        !args.Has("platform_id"))
+        return Json().Set("statics", _tables.ChangedSince(Json::Parse(args["v_s"].Text(), "v_s"), ""));
     Database::Transaction transaction(_players);
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.

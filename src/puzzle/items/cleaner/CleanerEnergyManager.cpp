@@ -12,6 +12,8 @@
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/EditorMessages.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
 using namespace EBlockRemovalType;
@@ -128,11 +130,13 @@ void CleanerEnergyManager::SendCleaner(Callback<> onCreated)
         }
         return CreateNextCleaner(onCreated);
     }
-    // Not built yet: the level editor's log tool is told how many cleaners were made.
-    LayerManager::It().InGameUI->FlyCleaner(target, {this, [=, this] {
-                                                         _robotCleanerPosFinder->RemoveCurrentTarget(target);
-                                                         CreateNextCleaner(onCreated);
-                                                     }});
+    LayerManager::It().InGameUI->FlyCleaner(
+        target, {this, [=, this] {
+                     Publish(MessageCleanerCreated{
+                         InGameDataManager::It().GetCreatedSpecialBlockType(EBlockType::SPECIAL_CLEANER)});
+                     _robotCleanerPosFinder->RemoveCurrentTarget(target);
+                     CreateNextCleaner(onCreated);
+                 }});
 }
 
 void CleanerEnergyManager::CreateNextCleaner(Callback<> onCreated)

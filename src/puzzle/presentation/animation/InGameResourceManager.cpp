@@ -10,6 +10,8 @@ InGameResourceManager& InGameResourceManager::It()
 
 void InGameResourceManager::LoadResources()
 {
+    if (GameConfig::INGAME_MAP_EDITOR && !std::exchange(_hasEditorSheet, true))
+        LoadImages("TexturePack/Ingame/map_tool_sheet");
     if (std::exchange(_isReady, true))
         return;
     LoadImages("TexturePack/Ingame/BoardTiles/boardTiles");
@@ -18,8 +20,6 @@ void InGameResourceManager::LoadResources()
     LoadImages("TexturePack/Ingame/ingame_ui", PREFIX_UI);
     LoadImages("Prefabs/Effects/InGame/FX1_waterway1/FX1_waterway1");
     LoadImages("Prefabs/Effects/InGame/MissionObjects/Things");
-    if (GameConfig::INGAME_MAP_EDITOR)
-        LoadImages("TexturePack/Ingame/map_tool_sheet");
 }
 
 void InGameResourceManager::LoadImages(std::string_view inSheet, std::string_view inPrefix)

@@ -19,5 +19,5 @@ public:
 
 private:
     std::unordered_map<std::string, Asset<Sprite>> _sprites;
-    bool _isReady = false;
+    bool _isReady = false, _hasEditorSheet = false;
 };

@@ -91,10 +91,24 @@ Routine InGameMissionUI::Co_InitMissionUI()
             Template::Instantiate("Prefabs/Ingame/UI/MissionItem", _container)->GetComponent<MissionItem>();
         item->transform().SetLocalPosition({0, place});
         item->Init(key, count);
+        if (GameConfig::INGAME_MAP_EDITOR)
+            SetMissionItemPositionForMaptool(*item, _items.size(), goals.size());
         _items[key] = item;
         place += step;
         co_await NextFrame{};
     }
+}
+
+// Side by side, on a card that lies above the board.
+void InGameMissionUI::SetMissionItemPositionForMaptool(MissionItem& outItem, size_t inIndex, size_t inCount)
+{
+    constexpr float STEP = 75 + 15, RIM = 40, HEIGHT = 116, MOST_WIDTH = 900;
+    const float width = float(inCount) * STEP + RIM;
+    RectTransform& card = _panel->rectTransform();
+    card.SetSize({width, HEIGHT});
+    card.SetLocalScale(std::min(1.0f, MOST_WIDTH / width));
+    _container->rectTransform().SetAnchoredPosition({});
+    outItem.transform().SetLocalPosition({(float(inIndex) - float(inCount - 1) / 2) * STEP, -4});
 }
 
 // ---- Counts

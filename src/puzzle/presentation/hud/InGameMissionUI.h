@@ -41,6 +41,7 @@ public:
 
 private:
     Routine Co_InitMissionUI();
+    void SetMissionItemPositionForMaptool(MissionItem& outItem, size_t inIndex, size_t inCount);
     Ref<MissionItem> Item(int inType) const;
 
     Ref<SceneObject> _panel, _container;

@@ -94,7 +94,8 @@ void InGameUI::Init()
     const bool isFirstStage = MissionManager::It().IsFirstStage();
     SetVisible(!isFirstStage);
     _missionUI->SetVisible(!isFirstStage);
-    if (!isFirstStage)
+    // The level editor has a place for each of them, and no opening display.
+    if (!isFirstStage && !GameConfig::INGAME_MAP_EDITOR)
         SetUIInitialPosition();
 }
 

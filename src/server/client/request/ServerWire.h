@@ -6,6 +6,8 @@ namespace ServerWire {
 using Parameters = std::vector<std::pair<std::string, std::string>>;
 /// What guests send for their `device_id`.
 constexpr const char* GUEST_DEVICE_ID = "guest_device_id";
+/// What tools name as their system at the log-in.
+constexpr const char* TOOL_OS = "e";
 
 /// The text that the keys of the game server come from. Another server has another.
 const std::string& GameScrambler();
