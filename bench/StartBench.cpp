@@ -13,6 +13,7 @@
 #include "engine/draw/Screen.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Worker.h"
+#include "foundation/GameServices.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
@@ -119,9 +120,12 @@ BENCHMARK(TitleAtASecondStart)->Unit(benchmark::kMillisecond)->UseRealTime();
 /// With all areas open and everything in them awake. False when the player doesn't get there.
 bool EnterTheWholeTown()
 {
+    std::vector<std::string> missions;
+    for (const auto& [id, mission] : Statics::Instance().mission)
+        missions.push_back(id);
     Server::batch({Server::stage_attr_set(1, Json().Set("cash", "0").Set("star_cnt", "1")),
                    Server::stage_info_set(5, 2, false),
-                   Server::mission_clear("AREA01_ARRIVAL,AREA01_ABORTWORK_BROKENWOOD", false)})
+                   Server::mission_test_clear(Text::Join(missions, ","))})
         .Send();
     FrameLoop::Steps(120);
     if (!PassTitle())
@@ -131,8 +135,10 @@ bool EnterTheWholeTown()
         if (const auto popup = PopupManager::Instance().topPopup())
             popup->OnAndroidBackbutton();
     }
-    if (Scenes::ActiveName() != ResourceName::SCENE_WORLDMAP)
+    if (Scenes::ActiveName() != ResourceName::SCENE_WORLDMAP || Services.IsStoryPlaying())
         return false;
+    for (const int area : {1, 2})
+        WorldMapManager::Instance->ObjectManager()->OpenArea(area);
     for (const auto& [id, row] : Statics::Instance().world_structure)
         WorldMapManager::Instance->ObjectManager()->CreateObject(row, WorldObjectManager::IDLE_KEY, 0, {});
     WorldCameraController::Instance()->DoZoom(0, 1, EEase::LINEAR, {});

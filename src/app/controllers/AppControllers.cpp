@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/Clock.h"
 #include "foundation/lifetimes/KeptInstance.h"
+#include <memory_resource>
 
 AppControllers& AppControllers::Instance()
 {
@@ -54,8 +55,10 @@ AppControllers::Controller AppControllers::Find(const std::string& inId) const
 
 template <class I, class... Args> void AppControllers::Tell(void (I::*inEvent)(Args...), Args... inArgs) const
 {
-    // Who hears of something may change the list.
-    for (const Controller& controller : std::vector(_list))
+    // Who hears of something may change the list. Its copy asks for no memory: this runs every second.
+    std::byte room[256];
+    std::pmr::monotonic_buffer_resource memory(room, sizeof room);
+    for (const Controller& controller : std::pmr::vector<Controller>(_list.begin(), _list.end(), &memory))
         if (I* listener = dynamic_cast<I*>(controller.get()))
             (listener->*inEvent)(inArgs...);
 }

@@ -111,10 +111,9 @@ const Program& UseProgram(int inTextureCount, bool inIsMask)
     return program;
 }
 
-void ReadCornersFrom(GLuint inCorners, GLuint inIndices)
+void ReadCornersFrom(GLuint inCorners)
 {
     glBindBuffer(GL_ARRAY_BUFFER, inCorners);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, inIndices);
     const auto at = [](size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
     glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, at)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
@@ -238,7 +237,7 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
     Fill(GL_ARRAY_BUFFER, inRecording.corners.data(), inRecording.cornerCount, GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, CARD.indices);
     Fill(GL_ELEMENT_ARRAY_BUFFER, inRecording.indices.data(), inRecording.indexCount, GL_STREAM_DRAW);
-    ReadCornersFrom(CARD.corners, CARD.indices);
+    ReadCornersFrom(CARD.corners);
 
     DrawInto(inScreen);
     glDisable(GL_SCISSOR_TEST);
@@ -260,7 +259,7 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
             glClear(GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
             continue;
         }
-        if (step.kind == Step::TRIANGLES && step.count == 0)
+        if (step.count == 0)
             continue;
         const Program& program = UseProgram(step.textureCount, step.maskToSet != 0);
         const Plane place = toViewport * step.place;
@@ -273,7 +272,7 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
         SetBlend(step.blend);
         SetMasks(step);
         if (step.kind == Step::MESH)
-            DrawMesh(*step.mesh, step.part);
+            DrawMesh(*step.mesh, step.first, step.count);
         else
             DrawTriangles(step.first, step.count);
     }
@@ -348,23 +347,20 @@ void Gpu::DrawInto(const Texture* inTarget)
                               inTarget->_stencil);
 }
 
-void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inPart)
+void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inFirstIndex, uint32_t inIndexCount)
 {
     if (inMesh._copyRun != CARD.run) {
         inMesh._copyRun = CARD.run;
         std::vector<Corner> corners;
         for (const Vertex& vertex : inMesh.Corners())
             corners.push_back({vertex.at, vertex.uv, vertex.color, 0});
-        glGenBuffers(2, inMesh._copy);
-        glBindBuffer(GL_ARRAY_BUFFER, inMesh._copy[0]);
+        glGenBuffers(1, &inMesh._copy);
+        glBindBuffer(GL_ARRAY_BUFFER, inMesh._copy);
         Fill(GL_ARRAY_BUFFER, corners.data(), corners.size(), GL_STATIC_DRAW);
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, inMesh._copy[1]);
-        Fill(GL_ELEMENT_ARRAY_BUFFER, inMesh._triangles.data(), inMesh._triangles.size(), GL_STATIC_DRAW);
     }
-    ReadCornersFrom(inMesh._copy[0], inMesh._copy[1]);
-    const uint32_t first = inMesh._partStarts[inPart];
-    DrawTriangles(first, inMesh._partStarts[inPart + 1] - first);
-    ReadCornersFrom(CARD.corners, CARD.indices);
+    ReadCornersFrom(inMesh._copy);
+    DrawTriangles(inFirstIndex, inIndexCount);
+    ReadCornersFrom(CARD.corners);
 }
 
 void Gpu::Forget(const Texture& inTexture)
@@ -380,6 +376,6 @@ void Gpu::Forget(const Texture& inTexture)
 void Gpu::Forget(const Mesh& inMesh)
 {
     if (CARD.isRunning && inMesh._copyRun == CARD.run)
-        glDeleteBuffers(2, inMesh._copy);
+        glDeleteBuffers(1, &inMesh._copy);
     inMesh._copyRun = 0;
 }

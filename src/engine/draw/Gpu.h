@@ -28,5 +28,5 @@ private:
     static void Use(const Texture* inTexture);
     static void Upload(const Texture& inTexture);
     static void DrawInto(const Texture* inTarget);
-    static void DrawMesh(const Mesh& inMesh, uint32_t inPart);
+    static void DrawMesh(const Mesh& inMesh, uint32_t inFirstIndex, uint32_t inIndexCount);
 };

@@ -1,6 +1,19 @@
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Gpu.h"
 
+namespace {
+template <class List, class F> Rect Around(const List& inList, F inPlaceOf)
+{
+    Vec2 least = inList.empty() ? Vec2() : inPlaceOf(inList[0]), most = least;
+    for (const auto& each : inList) {
+        const Vec2 at = inPlaceOf(each);
+        least = {std::min(least.x, at.x), std::min(least.y, at.y)};
+        most = {std::max(most.x, at.x), std::max(most.y, at.y)};
+    }
+    return {least.x, least.y, most.x - least.x, most.y - least.y};
+}
+} // namespace
+
 Mesh::~Mesh()
 {
     Gpu::Forget(*this);
@@ -27,15 +40,11 @@ const Mesh& Mesh::WorkedOut() const
     _drawCount = 0;
 
     _corners.resize(_data.vertices.size());
-    Vec2 least = _corners.empty() ? Vec2() : _data.vertices[0].XY(), most = least;
-    for (size_t i = 0; i < _corners.size(); ++i) {
-        const Vec2 at = _data.vertices[i].XY();
-        _corners[i] = {at, i < _data.textureCoordinates.size() ? _data.textureCoordinates[i] : Vec2(),
+    for (size_t i = 0; i < _corners.size(); ++i)
+        _corners[i] = {_data.vertices[i].XY(),
+                       i < _data.textureCoordinates.size() ? _data.textureCoordinates[i] : Vec2(),
                        i < _data.colors.size() ? Painter::Pack(_data.colors[i]) : ~0u};
-        least = {std::min(least.x, at.x), std::min(least.y, at.y)};
-        most = {std::max(most.x, at.x), std::max(most.y, at.y)};
-    }
-    _bounds = {least.x, least.y, most.x - least.x, most.y - least.y};
+    _bounds = Around(_corners, [](const Vertex& inCorner) { return inCorner.at; });
 
     _triangles.clear();
     _partStarts.assign(1, 0);
@@ -52,5 +61,10 @@ const Mesh& Mesh::WorkedOut() const
         }
         _partStarts.push_back(uint32_t(_triangles.size()));
     }
+    _runBounds.clear();
+    for (size_t first = 0; first < _triangles.size(); first += RUN)
+        _runBounds.push_back(
+            Around(std::span(_triangles).subspan(first, std::min<size_t>(RUN, _triangles.size() - first)),
+                   [this](uint32_t inIndex) { return _corners[inIndex].at; }));
     return *this;
 }

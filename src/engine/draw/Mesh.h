@@ -42,6 +42,8 @@ public:
     /// The vertices as `Painter` takes them, and a part's triangles: nothing when there is no such part.
     const std::vector<Vertex>& Corners() const { return WorkedOut()._corners; }
     std::span<const uint32_t> Triangles(size_t inPart) const;
+    /// Gives runs of a part's triangles, in their order: all that reach into the area, and a few beside it.
+    template <class F> void ForEachRunIn(size_t inPart, const Rect& inArea, F inCall) const;
     /// It was drawn before as it is now.
     bool IsSettled() const { return _drawCount++ > 0; }
 
@@ -57,9 +59,25 @@ private:
     /// Of all parts, and where each begins; the last entry is their end.
     mutable std::vector<uint32_t> _triangles, _partStarts;
     mutable Rect _bounds;
+    /// The box around each run of so many indices.
+    static constexpr uint32_t RUN = 24;
+    mutable std::vector<Rect> _runBounds;
     mutable uint32_t _drawCount = 0;
 
-    /// The copy on the graphics card, corners and triangles, and the run of the card that it was made in; 0
+    /// The copy of the corners on the graphics card, and the run of the card that it was made in; 0
     /// when it is out of date.
-    mutable uint32_t _copy[2] = {}, _copyRun = 0;
+    mutable uint32_t _copy = 0, _copyRun = 0;
 };
+
+template <class F> void Mesh::ForEachRunIn(size_t inPart, const Rect& inArea, F inCall) const
+{
+    for (std::span<const uint32_t> left = Triangles(inPart); !left.empty();) {
+        const size_t first = left.data() - _triangles.data(),
+                     count = std::min(RUN - first % RUN, left.size());
+        const Rect& box = _runBounds[first / RUN];
+        if (box.x <= inArea.x + inArea.width && inArea.x <= box.x + box.width &&
+            box.y <= inArea.y + inArea.height && inArea.y <= box.y + box.height)
+            inCall(left.first(count));
+        left = left.subspan(count);
+    }
+}

@@ -36,7 +36,8 @@ struct Painter::Patch {
 };
 
 namespace {
-// A mesh that stays as it is and has more indices than this is kept on the graphics card.
+// A mesh that stays as it is and has more indices than this keeps its corners on the graphics card, and only
+// what is in view of it is drawn.
 constexpr size_t LARGE_MESH = 600;
 // Each pixel of a step costs as much as it has textures, at least without a graphics card. So a step with
 // several covers only this much of the picture.
@@ -207,8 +208,12 @@ void Painter::Draw(const Mesh& inMesh, size_t inPart, const Matrix& inSpace, con
         Step step{Step::MESH, _blend, _maskBits, _maskValues, _maskToSet};
         step.textures[step.textureCount++] = inTexture;
         step.mesh = &inMesh;
-        step.part = uint32_t(inPart);
         step.place = Plane(inSpace);
+        step.first = _recording.indexCount;
+        inMesh.ForEachRunIn(inPart, inSpace.Inverse().Around(_view), [this](std::span<const uint32_t> inRun) {
+            std::ranges::copy(inRun, Extend(_recording.indices, _recording.indexCount, inRun.size()));
+        });
+        step.count = _recording.indexCount - step.first;
         _recording.steps.push_back(step);
     } else {
         Triangles(inSpace, inMesh.Corners(), triangles, inTexture);

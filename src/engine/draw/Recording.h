@@ -50,8 +50,8 @@ struct Recording {
         uint32_t first = 0, count = 0;
         float covered = 0;
 
+        /// Its corners take the place of the recording's.
         const Mesh* mesh = nullptr;
-        uint32_t part = 0;
         /// From a mesh to the world; from the world to a camera's picture of -1 to 1.
         Plane place;
 

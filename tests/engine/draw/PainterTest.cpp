@@ -1,5 +1,6 @@
 #include "TestPicture.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Recording.h"
 #include <SDL.h>
 
 namespace {
@@ -220,4 +221,25 @@ TEST_F(Pictures, ShowMeshesWithAMaterialForEachPart)
     Draw();
     EXPECT_EQ(Pixel({-28, 5}), "#0000FFFF") << "changed";
     EXPECT_EQ(renderer.Bounds(), (Rect{-30, -10, 80, 20}));
+}
+
+// A mesh that has just changed is drawn whole.
+TEST_F(Pictures, OfALargeMeshNothingInViewIsLeftOut)
+{
+    MeshData data{.parts = {{{0, 1, 2}}, {.topology = MeshData::QUADS}}};
+    for (float x = -300; x < 300; x += 10)
+        for (float y = -300; y < 300; y += 10)
+            for (const Vec2 corner : {Vec2{x, y}, Vec2{x, y + 10}, Vec2{x + 10, y + 10}, Vec2{x + 10, y}}) {
+                data.parts[1].indices.push_back(uint32_t(data.vertices.size()));
+                data.vertices.push_back(corner);
+                data.colors.push_back(RED);
+            }
+    SceneObject& ground = SceneObject::Create("Ground", object);
+    ground.AddComponent<MeshRenderer>().SetMesh(Asset<Mesh>::Make(data));
+    ground.transform().SetLocalPosition({33, -21, 0});
+    ground.transform().SetLocalScale({1, 0.5f, 1});
+    ground.transform().SetLocalAngle(20);
+    const auto whole = Screen::Pixels();
+    EXPECT_TRUE(Screen::Pixels() == whole);
+    EXPECT_LT(Painter::DrawScene().indexCount, data.vertices.size() / 2);
 }
