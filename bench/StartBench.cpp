@@ -15,11 +15,14 @@
 #include "engine/files/Worker.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/ResourceName.h"
-#include "server/client/api/Server.h"
+#include "server/client/local/UserDataManager.h"
+#include "server/client/model/ServerModel.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/data/statics/Statics.h"
 #include "standin/desktop/Desktop.h"
 #include "standin/server/GameServerHost.h"
+#include "standin/server/PlayerCall.h"
+#include "story/missions/MissionEventManager.h"
 #include "ui/PopupManager.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/objects/WorldObjectManager.h"
@@ -90,6 +93,7 @@ public:
         Worker::Finish();
         std::filesystem::remove_all(_home);
     }
+    GameServer& Server() { return _host.Server(); }
     bool isThrough = false;
 
 private:
@@ -102,7 +106,7 @@ private:
     }
     const std::string _home = NewHome();
     const Log::Handler _log = Log::SetHandler([](ELogType, std::string_view) {});
-    const GameServerHost _host{GameServerHost::THIS_MACHINE, 0};
+    GameServerHost _host{GameServerHost::THIS_MACHINE, 0};
 };
 
 // All steps of the title for a player who was here before, the town's load and the server's share of the work
@@ -118,27 +122,29 @@ void TitleAtASecondStart(benchmark::State& inState)
 BENCHMARK(TitleAtASecondStart)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 /// With all areas open and everything in them awake. False when the player doesn't get there.
-bool EnterTheWholeTown()
+bool EnterTheWholeTown(Device& inDevice)
 {
-    std::vector<std::string> missions;
-    for (const auto& [id, mission] : Statics::Instance().mission)
-        missions.push_back(id);
-    Server::batch({Server::stage_attr_set(1, Json().Set("cash", "0").Set("star_cnt", "1")),
-                   Server::stage_info_set(5, 2, false),
-                   Server::mission_test_clear(Text::Join(missions, ","))})
-        .Send();
-    FrameLoop::Steps(120);
+    // The operators put him before the last mission; the town then sends him through the title once more.
+    inDevice.Server().Administer(ServerModel::Instance().user_id(), [](const PlayerCall& inCall) {
+        auto stage = inCall.player.Get<ServerDatas::StageInfo>("stage_info");
+        stage.current_stage = 5;
+        inCall.player.Keep(stage, "stage_info");
+        ServerDatas::UserFlag flag;
+        flag.key = UserFlagExtension::MISSION_UPDATED_BY_ADMIN;
+        for (const auto& [id, mission] : Statics::Instance().mission)
+            if (mission.type == int(EMissionType::NORMAL))
+                flag.value = id;
+        inCall.player.Keep(flag, "user_flag_set", flag.key);
+    });
     if (!PassTitle())
         return false;
-    for (int frame = 0; frame < 900; ++frame) {
+    for (int frame = 0; frame < 2400; ++frame) {
         FrameLoop::Step();
         if (const auto popup = PopupManager::Instance().topPopup())
             popup->OnAndroidBackbutton();
     }
     if (Scenes::ActiveName() != ResourceName::SCENE_WORLDMAP || Services.IsStoryPlaying())
         return false;
-    for (const int area : {1, 2})
-        WorldMapManager::Instance->ObjectManager()->OpenArea(area);
     for (const auto& [id, row] : Statics::Instance().world_structure)
         WorldMapManager::Instance->ObjectManager()->CreateObject(row, WorldObjectManager::IDLE_KEY, 0, {});
     WorldCameraController::Instance()->DoZoom(0, 1, EEase::LINEAR, {});
@@ -152,8 +158,8 @@ bool EnterTheWholeTown()
 void TownFrame(benchmark::State& inState)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
-    const Device device;
-    if (!device.isThrough || !EnterTheWholeTown())
+    Device device;
+    if (!device.isThrough || !EnterTheWholeTown(device))
         return inState.SkipWithError("the town wasn't reached");
     Screen::SetSize(int(Screen::DESIGN.x) / inState.range(2), int(Screen::DESIGN.y) / inState.range(2));
     FrameLoop::Steps(2);

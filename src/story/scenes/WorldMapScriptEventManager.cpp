@@ -180,8 +180,11 @@ bool WorldMapScriptEventManager::IsUsableCharacterType(const std::vector<std::st
 
 void WorldMapScriptEventManager::Updater(float)
 {
-    for (const auto& [scene, cast] : std::vector(_scenes))
+    for (const auto& [scene, cast] : _scenes)
+        _updatedScenes.push_back(scene);
+    for (const auto& scene : _updatedScenes)
         scene->Update();
+    _updatedScenes.clear();
     if (!_isUsable)
         return;
     if (_pcEventType == EPCEventType::INTERACTION)

@@ -68,6 +68,8 @@ private:
 
     /// In the order in which they began.
     std::vector<ScriptEventByCharacter> _scenes;
+    /// Those that played as this update began: scenes start and end during it.
+    std::vector<std::shared_ptr<::ScriptEvent>> _updatedScenes;
 
     bool _isUsable = false;
     std::vector<std::string> _pcNameList, _npcNameList;
