@@ -33,13 +33,18 @@ TEST_F(Arrival, TripsToAStageLeaveNothingBehind)
     const auto first = census();
     const size_t subscribers = Town().Updater.Count();
     Random::Seed(7);
+    constexpr ETrouble TROUBLES[] = {ETrouble::LOST, ETrouble::DECLINED, ETrouble::BROKEN_OFF,
+                                     ETrouble::LATE};
+    const int every = Rounds(4, 10);
+    for (int request = 1; request <= 1000; ++request)
+        host.Expect(request % every ? ETrouble::NONE : TROUBLES[request / every % 4]);
+    host.lateSeconds = 0.1f;
     for (int trip = 0; trip < Rounds(4, 30) && !HasFailure(); ++trip) {
         Leave();
-        if (trip % 3 == 0)
-            host.Expect(trip % 2 ? ETrouble::BROKEN_OFF : ETrouble::DECLINED);
         GoOnUntil(IsHome);
         GoHome();
         EXPECT_TRUE(Town().worldMapUI().isBottomUIShowing());
+        EXPECT_TRUE(WorldTouchController::Instance()->TouchEnable());
     }
     EXPECT_EQ(census(), first);
     EXPECT_LE(Town().Updater.Count(), subscribers);
