@@ -4,6 +4,8 @@
 #include "engine/input/Input.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
+#include "puzzle/board/EDirection.h"
+#include "puzzle/board/IndexUtil.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/LiveBoard.h"
 
@@ -26,6 +28,18 @@ inline void Swipe(int inIndex, int inNeighbour)
 {
     Drag(inIndex, Coordinate::ToBlockPosition(inNeighbour) - Coordinate::ToBlockPosition(inIndex));
 }
+/// A rainbow needs a neighbour to be swapped with; other special blocks are tapped.
+inline int PartnerOf(int inSpecial)
+{
+    const LiveBoard& board = LiveBoard::It();
+    if (board.GetBlockAt(inSpecial).Type == EBlockType::SPECIAL_RAINBOW)
+        for (const int side : {EDirection::TOP, EDirection::RIGHT, EDirection::BOTTOM, EDirection::LEFT})
+            if (const int other = IndexUtil::GetIndexByDirection(inSpecial, side);
+                other >= 0 && board.CanMoveBetween(inSpecial, other) &&
+                EBlockTypeUtil::IsMatchableWithRainbow(board.GetBlockAt(other).Type))
+                return other;
+    return inSpecial;
+}
 /// What the game itself would suggest. False when there is no move.
 inline bool MakeBestMove()
 {
@@ -38,7 +52,7 @@ inline bool MakeBestMove()
         LiveBoard::It().GetBlockAt(hint.TargetIndex).Type == EBlockType::SPECIAL_CLEANER)
         Drag(hint.TargetIndex, {hint.TargetIndex % COLUMN_COUNT < COLUMN_COUNT / 2 ? 99.f : -99.f, 0});
     else
-        Swipe(hint.TargetIndex, hint.IsSpecialBlock ? hint.TargetIndex : hint.IndexToSwap);
+        Swipe(hint.TargetIndex, hint.IsSpecialBlock ? PartnerOf(hint.TargetIndex) : hint.IndexToSwap);
     return true;
 }
 } // namespace Finger
