@@ -2,7 +2,9 @@
 #include "LongRun.h"
 #include "PlayedRoad.h"
 #include "base/HeardLog.h"
+#include "engine/Device.h"
 #include "server/data/statics/Statics.h"
+#include <set>
 
 class Road : public PlayedRoad {
 protected:
@@ -16,12 +18,34 @@ protected:
         EXPECT_EQ(traveller.diary.stars, 0);
         EXPECT_EQ(model.structure_skins_set.size(), 4u);
     }
+
+    /// To look at: every popup on the road, and each board and scene of it. `LANG=ko` gives them in Korean.
+    void SaveWhatIsNew()
+    {
+        const auto popup = PopupManager::Instance().topPopup();
+        const std::string sight =
+            popup ? popup->Name() : Text::Format("{0}-{1}", Scenes::ActiveName(), model.currentStage());
+        _steadySteps = sight == std::exchange(_sight, sight) ? _steadySteps + 1 : 0;
+        if (LoadingManager::Instance().IsShowing() || (!popup && _steadySteps < 25) || !_seen.insert(sight).second)
+            return;
+        FrameLoop::Steps(popup ? 60 : 0);
+        Save(Text::Format("road-{0}-{1}", Device::Language(), sight));
+    }
+
+private:
+    std::set<std::string> _seen;
+    std::string _sight;
+    int _steadySteps = 0;
 };
 
 TEST_F(Road, LeadsFromTheAgreementsToTheLastSceneWithoutAWarning)
 {
     const HeardLog log;
-    TravelUntil([&] { return traveller.HasArrived(); });
+    TravelUntil([&] {
+        if (Rounds(false, true))
+            SaveWhatIsNew();
+        return traveller.HasArrived();
+    });
     ExpectAllDone();
     EXPECT_EQ(Complaints(log), std::vector<std::string>());
 }
