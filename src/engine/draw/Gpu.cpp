@@ -15,16 +15,13 @@ layout(location = 0) in highp vec2 at;
 layout(location = 1) in highp vec2 uv;
 layout(location = 2) in lowp vec4 color;
 layout(location = 3) in highp float number;
-layout(location = 4) in highp vec2 cornerReach;
 uniform highp vec2 place[3];
 out highp vec3 point;
-out highp vec2 reach;
 out lowp vec4 tint;
 void main()
 {
     gl_Position = vec4(place[0] * at.x + place[1] * at.y + place[2], 0, 1);
     point = vec3(uv, number);
-    reach = cornerReach;
     tint = color;
 }
 )";
@@ -67,7 +64,6 @@ std::string PixelSource(int inCount, bool inIsMask)
 {
     std::string source = "#version 300 es\n"
                          "in highp vec3 point;\n"
-                         "in highp vec2 reach;\n"
                          "in lowp vec4 tint;\n"
                          "out lowp vec4 pixel;\n";
     for (int i = 0; i < inCount; ++i)
@@ -77,7 +73,7 @@ std::string PixelSource(int inCount, bool inIsMask)
         source += Text::Format(
             "if (point.z < {0}.5)\n        pixel = texture(texture{0}, point.xy);\n    else ", i);
     source += Text::Format("\n        pixel = texture(texture{0}, point.xy);\n", inCount - 1);
-    source += "    pixel *= max(reach.x, reach.y) < 1.0 ? tint : vec4(0);\n";
+    source += "    pixel *= tint;\n";
     if (inIsMask)
         source += "    if (pixel.a < 0.5)\n        discard;\n";
     return source + "}\n";
@@ -119,7 +115,6 @@ void ReadCornersFrom(GLuint inCorners)
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), at(offsetof(Corner, color)));
     glVertexAttribPointer(3, 1, GL_UNSIGNED_SHORT, false, sizeof(Corner), at(offsetof(Corner, texture)));
-    glVertexAttribPointer(4, 2, GL_UNSIGNED_BYTE, false, sizeof(Corner), at(offsetof(Corner, across)));
 }
 
 void SetBlend(EBlend inBlend)
@@ -209,7 +204,7 @@ void Gpu::Begin()
     GLuint list;
     glGenVertexArrays(1, &list);
     glBindVertexArray(list);
-    for (GLuint i = 0; i < 5; ++i)
+    for (GLuint i = 0; i < 4; ++i)
         glEnableVertexAttribArray(i);
     CARD.white = OnePixel(~0u);
     CARD.nothing = OnePixel(0);

@@ -42,8 +42,6 @@ constexpr size_t LARGE_MESH = 600;
 // Each pixel of a step costs as much as it has textures, at least without a graphics card. So a step with
 // several covers only this much of the picture.
 constexpr float SMALL_PART = 0.03f;
-// Up to this many pixels, a second triangle costs more than drawing twice the area.
-constexpr float SPECK_PIXELS = 25;
 constexpr std::array<uint32_t, 6> QUAD = {0, 1, 2, 0, 2, 3};
 constexpr uint32_t ALPHA_BITS = 0xff000000;
 
@@ -158,17 +156,9 @@ uint32_t Painter::Pack(Color inColor)
 
 void Painter::Draw(const Sprite& inSprite, const Matrix& inSpace, Color inColor)
 {
-    const Patch patch(inSpace, inSprite.Bounds());
-    const Texture* texture = inSprite.GetTexture().Get();
-    if (IsGone(texture) || patch.IsBeside(_view))
-        return;
-    if (patch.Area() * _pixelsPerUnit * _pixelsPerUnit <= SPECK_PIXELS && _clips.empty())
-        AddSpeck(patch, texture, inSprite.Part(), inColor);
-    else
-        AddQuad(patch, texture, inSprite.Part(), inColor);
+    Quad(inSpace, inSprite.Bounds(), inSprite.GetTexture().Get(), inSprite.Part(), inColor);
 }
 
-// Never as a speck: quads lie side by side in sliced images, and only corners that they share leave no seam.
 void Painter::Quad(const Matrix& inSpace, const Rect& inArea, const Texture* inTexture, const Rect& inPart,
                    Color inColor)
 {
@@ -232,20 +222,6 @@ void Painter::AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect
     room.corners[3] = {at + across, {right, inPart.y}, color, room.texture};
     for (size_t i = 0; i < QUAD.size(); ++i)
         room.indices[i] = room.first + QUAD[i];
-    Close(room);
-}
-
-// One triangle with sides twice as long as those of the patch, which lies in its corner.
-void Painter::AddSpeck(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor)
-{
-    const auto& [at, across, up] = inPatch;
-    const Room room = Add(inTexture, 3, 3, 2 * inPatch.Area());
-    const uint32_t color = Tinted(Pack(inColor), _factor);
-    room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture, 0, 0};
-    room.corners[1] = {at + up * 2, {inPart.x, inPart.y + inPart.height * 2}, color, room.texture, 0, 2};
-    room.corners[2] = {at + across * 2, {inPart.x + inPart.width * 2, inPart.y}, color, room.texture, 2, 0};
-    for (uint32_t i = 0; i < 3; ++i)
-        room.indices[i] = room.first + i;
     Close(room);
 }
 

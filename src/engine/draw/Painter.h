@@ -72,7 +72,6 @@ private:
     /// A rectangle as it comes to lie in the world.
     struct Patch;
     void AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor);
-    void AddSpeck(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor);
 
     /// Room for more corners and indices that are drawn with a texture and cover an area.
     struct Room;

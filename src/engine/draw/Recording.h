@@ -29,9 +29,6 @@ struct Recording {
         uint32_t color;
         /// Which of the step's textures.
         uint16_t texture;
-        /// For a triangle that is larger than its sprite: how far the corner reaches across it and up it.
-        /// What lies beyond 1 is not drawn.
-        uint8_t across = 0, up = 0;
     };
     struct Step {
         /// Everything after CAMERA goes to its target.

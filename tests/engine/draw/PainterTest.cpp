@@ -94,46 +94,6 @@ TEST_F(Pictures, ClipsAndMasksCutWhatIsDrawn)
         EXPECT_EQ(Pixel(point), color) << point.x << " " << point.y;
 }
 
-// Sprites of a few pixels go to the graphics card in another shape, which reaches over their neighbours.
-TEST_F(Pictures, ShowOfATinySpriteWhatAQuadShows)
-{
-    const auto sheet = Texture::OfSize(16, 16);
-    std::vector<uint8_t> pixels;
-    for (int i = 0; i < 16 * 16; ++i)
-        pixels.insert(pixels.end(), {uint8_t(i % 16 * 16), uint8_t(i / 16 * 16), 255, 255});
-    sheet->SetPixels(std::move(pixels));
-    const auto sprite = Sprite::Of(sheet, Rect{2, 4, 6, 4}, {0.3f, 0.6f});
-    const struct {
-        const char* what;
-        float angle;
-        Vec2 scale;
-        bool isClipped = false;
-    } cases[] = {{"upright", 0, {1, 1}},
-                 {"turned", 33, {1, 1}},
-                 {"mirrored", 200, {-1, 0.9f}},
-                 {"clipped", 10, {1, 1}, true}};
-    auto& brush = object.AddComponent<Brush>();
-    for (const auto& each : cases) {
-        const Matrix space = Matrix::Of({0.1f, 0.2f}, {0, 0, each.angle}, Vec3(each.scale, 1));
-        const auto picture = [&](bool inAsQuad) {
-            brush.draw = [&](Painter& inPainter) {
-                if (each.isClipped)
-                    inPainter.BeginClip({}, {-10, -1, 20, 20});
-                if (inAsQuad)
-                    inPainter.Quad(space, sprite->Bounds(), sheet.Get(), sprite->Part());
-                else
-                    inPainter.Draw(*sprite, space);
-            };
-            return Screen::Pixels();
-        };
-        const auto quad = picture(true), tiny = picture(false);
-        int worst = 0;
-        for (size_t i = 0; i < quad.size(); ++i)
-            worst = std::max(worst, std::abs(quad[i] - tiny[i]));
-        EXPECT_LE(worst, 2) << each.what;
-    }
-}
-
 TEST_F(Pictures, MissNoneOfThousandsOfSpritesAndShowNoneTwice)
 {
     const auto dot = Square({1, 0, 0, 0.5f}, 1);
