@@ -315,7 +315,7 @@ TEST_F(ItemPopups, ALevelOfAnotherSizeCostsNoHeart)
 TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
 {
     Send(Server::payment_package(201, "1", 1));
-    InGameStarter::Start("STAGE_13");
+    InGameStarter::Start("STAGE_14");
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
     FrameLoop::Steps(300);

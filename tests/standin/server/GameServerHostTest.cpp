@@ -128,7 +128,13 @@ TEST_F(OurServerHost, ManyPlayersComeAtOnceAndSomeAreSlow)
 {
     std::vector<int> players;
     for (int i = 0; i < 50; ++i)
-        Say(players.emplace_back(Connect()), "GET /nothing HTTP/1.1\r\n");
+        players.push_back(Connect());
+    // When he is answered, the server has seen all those who haven't spoken yet.
+    const int quick = Connect();
+    Say(quick, "GET /nothing HTTP/1.1\r\n\r\n");
+    EXPECT_EQ(StatusAt(quick), "404");
+    for (const int player : players)
+        Say(player, "GET /nothing HTTP/1.1\r\n");
     for (const int player : players)
         Say(player, "\r\n");
     for (const int player : players)
