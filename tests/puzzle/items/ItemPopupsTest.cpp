@@ -33,7 +33,6 @@
 #include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
 #include "ui/SoundManager.h"
-#include <thread>
 
 using namespace GameEnums::EItemType;
 
@@ -71,6 +70,16 @@ protected:
     {
         Open<PopupInGameFail>({{PopupInGameFail::EParam::I_STAGE_ID, 17},
                                {PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}});
+    }
+
+    static void PlayWithUnreportedAxes()
+    {
+        InGameStarter::Start("STAGE_14");
+        RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+        RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
+        FrameLoop::Steps(300);
+        for (int i = 0; i < 20; ++i)
+            InGameDataManager::It().AddUsedAxItemCount();
     }
 
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
@@ -310,26 +319,29 @@ TEST_F(ItemPopups, ALevelOfAnotherSizeCostsNoHeart)
     EXPECT_NE(log.troubles[0].find("12 by 12"), std::string::npos);
 }
 
+TEST_F(ItemPopups, WhoQuitsMovesNoMoreWhileHisAxesAreReported)
+{
+    PlayWithUnreportedAxes();
+    const auto doesAMoveCount = [] {
+        RunUntil([] { return BlockStableJudge::It().IsStable() && BlockStableJudge::CheckStable(true); });
+        const int moves = MissionManager::It().RemainTurn();
+        EXPECT_TRUE(Finger::MakeBestMove());
+        FrameLoop::Steps(30);
+        return MissionManager::It().RemainTurn() < moves;
+    };
+    EXPECT_TRUE(doesAMoveCount());
+    host.Expect(GameServerHost::ETrouble::LATE);
+    LayerManager::It().InGameUI->SettingPanel()->RestartGame();
+    EXPECT_FALSE(doesAMoveCount());
+}
+
 // The stage lies behind the player, so the server forgives the axes that he doesn't have. For his current
 // stage it would refuse them all.
-TEST_F(ItemPopups, WhoQuitsMovesNoMoreAndPaysTheAxesOfThatStage)
+TEST_F(ItemPopups, WhoQuitsPaysTheAxesOfThatStage)
 {
     Send(Server::payment_package(201, "1", 1));
-    InGameStarter::Start("STAGE_14");
-    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
-    RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
-    FrameLoop::Steps(300);
-    const int moves = MissionManager::It().RemainTurn();
-    for (int i = 0; i < 20; ++i)
-        InGameDataManager::It().AddUsedAxItemCount();
-    host.lateSeconds = 0.3f;
-    host.Expect(GameServerHost::ETrouble::LATE);
-    InGameFlowManager::It().ProcessFailStep();
-    EXPECT_TRUE(MissionManager::It().PopupOpened);
-    EXPECT_TRUE(Finger::MakeBestMove());
-    FrameLoop::Steps(30);
-    EXPECT_EQ(MissionManager::It().RemainTurn(), moves);
-    std::this_thread::sleep_for(std::chrono::milliseconds(500));
+    PlayWithUnreportedAxes();
+    LayerManager::It().InGameUI->SettingPanel()->RestartGame();
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
     EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);
