@@ -31,6 +31,12 @@ private:
 /// A button for each row of the table of stages.
 class InGameTesterTableView : public MRVVerticalTableView {
 public:
+    /// For a list of stages that belong together; the picker has none.
+    struct CollectionData {
+        int id = 0;
+        std::string stages;
+    };
+
     void Reset();
     /// Its place in the table; the number of rows when it has none.
     int PlaceOf(std::string_view inStageId) const;

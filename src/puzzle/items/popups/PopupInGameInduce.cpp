@@ -1,5 +1,6 @@
 #include "puzzle/items/popups/PopupInGameInduce.h"
 #include "app/popups/small/IndicatorUI.h"
+#include "base/Log.h"
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/ItemPackageCard.h"
@@ -24,6 +25,12 @@ void PopupInGameInduce::PrevOpen()
 {
     const auto& offer = *Statics::Instance().fail_item_offer.Find(GetParam<int>(EParam::TARGET));
     _targetItemPackage = Statics::Instance().item_package.Find(offer.item_package_id);
+    if (!_targetItemPackage)
+        return Log::Error("valid item_package is NOT exist");
+    if (_targetItemPackage->item_ids.empty()) {
+        _targetItemPackage = nullptr;
+        return Log::Error("Parsed ItemIdsData is NULL || Count == 0");
+    }
     TXT_title->SetText(Locale(offer.title));
     TXT_content->SetText(Locale(offer.contents, MissionManager::It().StageIdConverted()));
     TXT_use->SetText(Locale("POPUP_BUTTON_TEXT_USE"));
@@ -36,7 +43,9 @@ void PopupInGameInduce::PrevOpen()
 
 void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)
 {
-    if (inButton == BTN_use)
+    if (!_targetItemPackage)
+        Exit();
+    else if (inButton == BTN_use)
         EquipAndExit();
     else if (inButton == BTN_buy)
         PackagePurchase::Buy(*_targetItemPackage, AnalyticsManager::Path::No_CASH,

@@ -6,6 +6,10 @@ class SpriteRenderer;
 namespace BlockPainter {
 /// Shows the picture of a kind of block. A bear looks out in one of its moods.
 void Draw(const Ref<SpriteRenderer>& inRenderer, int inType);
+inline void SetRenderer(const Ref<SpriteRenderer>& inRenderer, int inType)
+{
+    Draw(inRenderer, inType);
+}
 void DrawSpriteByName(const Ref<SpriteRenderer>& inRenderer, std::string_view inName);
 /// How many pictures a kind has to choose from; 0 when it has just one.
 int HasVariousImageType(int inType);
