@@ -100,7 +100,7 @@ void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
     if (const Ref<Block> standing = Layer().GetBlockAtOrMovingTo(inIndex);
         standing && !standing->IsRemoving && !standing->IsSliding())
         return;
-    if (IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
+    if (inIndex < 0 || IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
         return;
     if (const Ref<Block> block = GetSlidableBlockTo(inIndex))
         SlideBlockTo(*block, inIndex, inSpeed);
