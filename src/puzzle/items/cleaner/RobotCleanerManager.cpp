@@ -18,6 +18,7 @@
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/SpecialBlockCreator.h"
+#include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/StageSound.h"
 
 namespace {
@@ -216,8 +217,10 @@ void RobotCleanerManager::CheckRemovableBlockByRedCleaner(Vec2 inNext, Vec2 inSi
                                                           std::vector<int>& ioAddedIndice)
 {
     const int middle = Coordinate::ToIndex(inNext);
-    for (float reach = 0; reach < std::trunc(RobotCleaner::RED_CLEANER_REMOVAL_RANGE / 2);
-         reach += HALF_CELL) {
+    // The level editor takes any range, and no cell is further away than this.
+    constexpr float FURTHEST = (ROW_COUNT + COLUMN_COUNT) * 2 * HALF_CELL;
+    const float end = std::min(std::trunc(RobotCleaner::RED_CLEANER_REMOVAL_RANGE / 2), FURTHEST);
+    for (float reach = 0; reach < end; reach += HALF_CELL) {
         const int index = Coordinate::ToIndex(inNext + inSide * reach);
         if (index != middle && IsFlyableIndex(index) && !Lists::Has(ioOldIndice, index))
             for (auto* list : {&ioOldIndice, &ioResult, &ioAddedIndice})
