@@ -13,6 +13,9 @@ public:
     static void EndEditing();
     static bool IsTyping() { return bool(Focused()); }
 
+    /// Its text is news to the level: the next end of editing counts, also if nothing is typed.
+    void MarkChanged() { _isChanged = true; }
+
     void Fields(FieldList& f) override;
 
 protected:

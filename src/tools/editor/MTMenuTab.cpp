@@ -119,6 +119,8 @@ Ref<SceneObject> MTMenuTab::GetActiveLayer() const
 void MTMenuTab::ClearPuzzle()
 {
     MTField::EndEditing();
+    // What was typed may have raised a question about the level that goes.
+    Editor::Questions().Clear();
     if (IsPlaying())
         StopPlayTest();
     else
@@ -143,6 +145,8 @@ void MTMenuTab::CreateNewMap()
     const int number = Text::ToInt(name.GetText()).value_or(INT32_MAX);
     const bool isFree = number < INT32_MAX && !StageFileHandler::FileExist(number + 1);
     name.SetTextSilently(std::to_string(isFree ? number + 1 : -1));
+    for (const auto& field : Settings().sceneObject().GetComponentsBelow<MTField>())
+        field->MarkChanged();
 }
 
 void MTMenuTab::OnLoadBtnClicked()
@@ -268,7 +272,8 @@ Routine MTMenuTab::Co_SaveAllStaticMap()
 
 void MTMenuTab::OnPlayBtnClicked()
 {
-    if (!Settings().SaveSetting())
+    // The settings can't change during a play test, and what became of the copy must not keep it running.
+    if (!IsPlaying() && !Settings().SaveSetting())
         return;
     MTLogManager::It().Log("");
     TestManager::It().Clear();

@@ -279,6 +279,41 @@ TEST_F(LevelEditor, PlayTestTellsItsEndAndWaits)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
+TEST_F(LevelEditor, QuestionAboutWhatWasTypedIsAnsweredForNoOtherLevel)
+{
+    const auto typeRandomBunniesAndPress = [](EKey inKey) {
+        Click("randomSetting");
+        Shown("randomSetting")->GetComponent<InputField>()->SetText("4");
+        Press(inKey);
+    };
+    Type("loadStage", "2");
+    Click("BTN_load_static");
+    ChooseBlock(211);
+    DoubleClickCell(49);
+    Type("existence", "1");
+
+    typeRandomBunniesAndPress(EKey::F5);
+    ASSERT_FALSE(Editor::Menu().IsPlaying());
+    Click("BTN_no");
+    typeRandomBunniesAndPress(EKey::PAGE_UP);
+    EXPECT_EQ(TextOf("loadStage"), "3");
+    EXPECT_FALSE(Editor::IsAsking());
+}
+
+TEST_F(LevelEditor, TextsThatANewLevelKeepsCountWhenTheyAreConfirmed)
+{
+    Type("rainyTurn", "10:5");
+    Click("BTN_new");
+    Click("BTN_yes");
+    EXPECT_FALSE(Level().WeatherData->hasRainyTurn());
+    for (const char* field : {"rainyTurn", "blockTypes"}) {
+        Click(field);
+        Press(EKey::ENTER);
+    }
+    EXPECT_TRUE(Level().WeatherData->hasRainyTurn());
+    EXPECT_EQ(Editor::Goals().GetMissionTypeCount(), 1);
+}
+
 TEST_F(LevelEditor, BrokenFileGivesARedLineOrALevel)
 {
     const std::string path = STAGES + "/broken.txt";

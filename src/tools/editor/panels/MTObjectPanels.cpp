@@ -83,6 +83,12 @@ void MTBushBunnySettingLayer::Activate(int inIndex)
     ShowTotal();
 }
 
+void MTBushBunnySettingLayer::ClearData()
+{
+    MTObjectPanel::ClearData();
+    _txtTotalCount->SetText("");
+}
+
 void MTBushBunnySettingLayer::OnExistenceValueChanged()
 {
     const int number = NumberIn(*_inputFieldExistence);

@@ -23,6 +23,7 @@ protected:
 class MTBushBunnySettingLayer : public MTObjectPanel {
 public:
     void Activate(int inIndex);
+    void ClearData();
     void OnExistenceValueChanged();
     void OnRandomSettingValueChanged();
 

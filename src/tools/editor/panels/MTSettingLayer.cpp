@@ -118,6 +118,9 @@ void MTSettingLayer::SetDefaultMissionType()
 bool MTSettingLayer::SaveSetting()
 {
     MTField::EndEditing();
+    // What was typed counts only with its answer.
+    if (Editor::IsAsking())
+        return false;
     if (!(SetMode() && SetTutorialId() && SetStageNo() && SetTurnCount() && SetTime() && SetBoardSize()))
         return false;
     AddBlockType(normalBlocks->GetText());
