@@ -108,7 +108,9 @@ std::string GameServer::Answer(std::string_view inPath, std::string_view inBody)
         const auto parameters = ServerWire::ReadRequest(inBody);
         if (!parameters || parameters->size() < 2)
             throw Refusal{ERefusal::UNREADABLE, "the request is damaged"};
-        return ServerWire::WriteAnswer(Now(), Judge(api, *parameters, inBody));
+        // In this order: an answer is never older than the times that it tells.
+        const Json answer = Judge(api, *parameters, inBody);
+        return ServerWire::WriteAnswer(Now(), answer);
     } catch (const Refusal& refusal) {
         return Refuse(refusal, inPath);
     } catch (const std::exception& error) {
