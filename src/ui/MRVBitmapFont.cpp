@@ -1,8 +1,19 @@
 #include "ui/MRVBitmapFont.h"
+#include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/interface/Image.h"
+#include <set>
 
 COMPONENT(MRVBitmapFont);
+
+// Of two pictures with one name only the first is ever shown.
+static void ReportDoubles(std::string_view inSheet)
+{
+    std::set<std::string_view> names;
+    for (const auto& sprite : Sprite::LoadSheet(inSheet))
+        if (!names.insert(sprite->Name()).second)
+            Log::Info(Text::Format("{0} - same key error.", sprite->Name()));
+}
 
 void MRVBitmapFont::Fields(FieldList& f)
 {
@@ -17,6 +28,8 @@ void MRVBitmapFont::OnCreate()
     _characterList.clear();
     for (size_t i = 0; i < sceneObject().ChildCount(); ++i)
         _characterList.push_back(sceneObject().Child(i));
+    if (_spriteList.empty() && !_textSpritePath.empty())
+        ReportDoubles(_textSpritePath);
     ProcessText();
 }
 
@@ -24,6 +37,7 @@ void MRVBitmapFont::SetTextResources(std::string_view inSheet)
 {
     _spriteList.clear();
     _textSpritePath = inSheet;
+    ReportDoubles(_textSpritePath);
     ProcessText();
 }
 

@@ -65,6 +65,19 @@ TEST_F(Hearts, ComeBackOneByOneAndCountOnce)
     EXPECT_EQ(clock.GetRemainTimeUntilMax(), 0);
 }
 
+TEST_F(Hearts, StayAsTheyAreWhenTheServersClockGoesBack)
+{
+    const HeardLog log;
+    Spend(2);
+    FrameLoop::Steps(200);
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    Pass(-2 * INTERVAL);
+    FrameLoop::Steps(200);
+    EXPECT_EQ(clock.HeartCount(), 3);
+    ASSERT_FALSE(log.troubles.empty());
+    EXPECT_EQ(log.troubles.back(), "[SERVER_HEART] invalid elpased time");
+}
+
 TEST_F(Hearts, StopComingBackWhenThePlayerIsForgotten)
 {
     ServerModel& model = ServerModel::Instance();

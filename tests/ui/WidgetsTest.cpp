@@ -1,6 +1,7 @@
 #include "../engine/TestPackage.h"
 #include "../engine/interface/TestCanvas.h"
 #include "base/Event.h"
+#include "base/HeardLog.h"
 #include "engine/Template.h"
 #include "engine/interface/Label.h"
 #include "ui/CanvasDepthChanger.h"
@@ -60,6 +61,19 @@ TEST_F(Widgets, NumbersStandAsTheyAreAligned)
     font.SetText("");
     EXPECT_EQ(middles(), "");
     EXPECT_EQ(font.GetTextWidth(), 0);
+}
+
+TEST_F(Widgets, OfTwoGlyphsWithOneNameTheFirstIsShownAndTheSecondReported)
+{
+    WriteDigits();
+    package.Write("Twice.sheet", R"(<sheet texture="Digits.png" scale="1">
+        <sprite name="1" rect="0,0,20,30"/><sprite name="1" rect="20,0,24,30"/>
+    </sheet>)");
+    const HeardLog log;
+    auto& font =
+        Make<MRVBitmapFont>(R"(<object size="0,0"><MRVBitmapFont sheet="Twice" text="1"/></object>)");
+    EXPECT_EQ(font.GetTextWidth(), 21);
+    EXPECT_EQ(log.lines, std::vector<std::string>{"1 - same key error."});
 }
 
 TEST_F(Widgets, GaugeIsNeverShorterThanItsPicture)

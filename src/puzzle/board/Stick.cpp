@@ -1,5 +1,6 @@
 #include "puzzle/board/Stick.h"
 #include "base/Lists.h"
+#include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
@@ -14,6 +15,15 @@ static const ObstacleData& Obstacles()
     return *StageDataManager::It().StageData.ObstacleData;
 }
 
+// Only a spawner outside the board has a side. Beside one on a cell the wall stands as between any two cells.
+static void ReportSpawnerWithoutSide(int lhs, int rhs)
+{
+    const StageData& level = StageDataManager::It().StageData;
+    const int index = lhs >= IndexUtil::PLANT_INDEX_DELTA || level.HasBlockPlantData(lhs) ? lhs : rhs;
+    if (index < IndexUtil::PLANT_INDEX_DELTA && level.HasBlockPlantData(index))
+        Log::Error(Text::Format("Stick::RotateStickHeadingOutside() - side is not defined at {0}", index));
+}
+
 void Stick::Fields(FieldList& f)
 {
     f("first_post", _firstColumnRenderer)("second_post", _secondColumnRenderer);
@@ -22,6 +32,7 @@ void Stick::Fields(FieldList& f)
 void Stick::Init(const NormalStickData& inData, std::vector<int>& ioColumnPos)
 {
     _data = inData;
+    ReportSpawnerWithoutSide(inData.LhsIndex, inData.RhsIndex);
     // Spawners to the right and left of the board have an even side.
     const int side = std::max(inData.LhsIndex, inData.RhsIndex) / IndexUtil::PLANT_INDEX_DELTA;
     const bool isUpright = side ? side % 2 == 0 : std::abs(inData.LhsIndex - inData.RhsIndex) == 1;

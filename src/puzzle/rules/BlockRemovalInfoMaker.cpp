@@ -1,4 +1,5 @@
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
+#include "base/Log.h"
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EBlockType.h"
@@ -102,7 +103,14 @@ Indice GetRandomColorIndice()
     for (auto color = colors.begin(); color != colors.end(); ++color)
         if (color != rarest && color != mostFrequent)
             candidates.push_back(&*color);
-    return candidates.empty() ? Indice() : std::move(*candidates[Random::Int(0, int(candidates.size()))]);
+    if (candidates.empty())
+        return {};
+    Indice& chosen = *candidates[Random::Int(0, int(candidates.size()))];
+    if (!chosen.empty())
+        return std::move(chosen);
+    Log::Error("BlockRemovalManager::RemoveRandomBlockBySpecialBlock() - indiceByType[targetType] == null || "
+               "indiceByType[targetType].Count == 0");
+    return colors.back();
 }
 } // namespace
 

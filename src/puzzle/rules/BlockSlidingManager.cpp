@@ -164,16 +164,27 @@ Ref<Block> BlockSlidingManager::GetSlidableBlockTo(int inIndex) const
 
 bool BlockSlidingManager::SlideBlockTo(Block& inBlock, int inDstIndex, float inSpeed)
 {
-    if (inBlock.IsRemoving || inBlock.IsGettingAttack || inBlock.IsCreatingSpecial || inBlock.IsSliding() ||
-        IsAllStopped() || !inBlock.Slider() || BlockSwapManager::It().IsSwappingBlock(inBlock.Index))
+    if (inBlock.IsRemoving || inBlock.IsGettingAttack || inBlock.IsCreatingSpecial || IsAllStopped() ||
+        !inBlock.Slider() || BlockSwapManager::It().IsSwappingBlock(inBlock.Index))
         return false;
+    const auto enlist = [&, &slider = *inBlock.Slider()] {
+        _movingBlocks.push_back(inBlock);
+        if (IsCell(slider.DstIndex()) && !slider.IsEnteringWarp())
+            _movingBlockDic[slider.DstIndex()] = inBlock;
+    };
+    if (inBlock.IsSliding()) {
+        // Nobody would move it on.
+        if (!Lists::Has(_movingBlocks, inBlock)) {
+            Log::Info("block is sliding but it is not included in moving list");
+            enlist();
+        }
+        return false;
+    }
     RemoveWatingBlock(inBlock);
     inBlock.Slider()->SkipSlideTimer = GameConfig::BLOCK_SKIP_SLIDE_TIME;
     inBlock.SlideTo(inDstIndex, std::max(inSpeed - GameConfig::BLOCK_SLIDING_INITIAL_SPEED_DIFF,
                                          float(GameConfig::BLOCK_SLIDING_INITIAL_SPEED)));
-    _movingBlocks.push_back(inBlock);
-    if (IsCell(inDstIndex) && !inBlock.Slider()->IsEnteringWarp())
-        _movingBlockDic[inDstIndex] = inBlock;
+    enlist();
     return true;
 }
 

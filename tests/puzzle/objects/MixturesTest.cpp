@@ -401,6 +401,11 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
          [](ThingStage& s) {
              s.level.HiddenObjData.AddPredefinedObj({10, 1, 2, 1});
          }},
+        {"side is not defined at 40",
+         [](ThingStage& s) {
+             s.level.AddBlockPlantData({.Index = 40, .Gravity = EDirection::BOTTOM});
+             s.level.ObstacleData.Edit().AddStickData(39, 40, EObstacleType::DEFAULT_STICK);
+         }},
         {"not enough place",
          [](ThingStage& s) { s.level.BoardDatas[0] = ICE_LV_1, s.level.HiddenObjData.SetCount(1, 3); }},
     };

@@ -1,4 +1,5 @@
 #include "puzzle/presentation/animation/SpecialBlockAniController.h"
+#include "base/Log.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 
@@ -8,6 +9,11 @@ void SpecialBlockAniController::Animate(int inAnimationType, Callback<> onComple
     _lastAnimationType = inAnimationType;
     constexpr KindSet STEADY = {EBlockType::SPECIAL_CLEANER, EBlockType::SPECIAL_CRABOO,
                                 EBlockType::SPECIAL_SKUNK};
+    constexpr KindSet OTHERS = {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H,
+                                EBlockType::SPECIAL_MATCH_LT, EBlockType::SPECIAL_RAINBOW};
+    // It plays all the same: somebody may wait for the end.
+    if (!STEADY(_type) && !OTHERS(_type))
+        Log::Error("SpecialBlockAniController::Animate() - _type is wrong");
     if (_isExplosing || (STEADY(_type) && IsTensionAnimation(inAnimationType)) ||
         (_type == EBlockType::SPECIAL_CLEANER && IsCutionAnimation(inAnimationType)))
         return;
