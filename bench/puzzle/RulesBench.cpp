@@ -1,7 +1,7 @@
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include <benchmark/benchmark.h>
 

@@ -11,7 +11,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/rules/BlockRemovalManager.h"

@@ -3,9 +3,9 @@
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/board/StageFileExporter.h"
-#include "puzzle/board/StageFileImporter.h"
+#include "puzzle/board/level/StageData.h"
+#include "puzzle/board/level/StageFileExporter.h"
+#include "puzzle/board/level/StageFileImporter.h"
 #include <cstdio>
 #include <filesystem>
 #include <span>

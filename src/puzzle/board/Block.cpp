@@ -12,9 +12,9 @@
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
-#include "puzzle/rules/BlockSlider.h"
 #include "puzzle/rules/ComboMatchManager.h"
 #include "puzzle/rules/CrossBlockManager.h"
+#include "puzzle/rules/falling/BlockSlider.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/StageRun.h"
 

@@ -8,7 +8,7 @@
 #include "puzzle/board/InGameObjectPool.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/DroneController.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/rules/BlockBoardManager.h"

@@ -2,8 +2,8 @@
 #include "base/Lists.h"
 #include "base/Random.h"
 #include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/board/level/StageData.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/MissionManager.h"
 

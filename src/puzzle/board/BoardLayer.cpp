@@ -4,7 +4,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/goals/HiddenObjectLayer.h"
 #include "puzzle/objects/goals/IceTile.h"
 #include "puzzle/objects/water/FloatingObject.h"

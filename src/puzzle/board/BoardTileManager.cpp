@@ -3,7 +3,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/water/SealSeaController.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/rules/LiveBoard.h"

@@ -3,7 +3,7 @@
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPool.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/goals/IceEffect.h"
 #include "puzzle/objects/goals/IceTile.h"
 #include "puzzle/objects/goals/WoodEffect.h"

@@ -5,10 +5,10 @@
 #include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/PretzelObject.h"
-#include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/TypeMap.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 
 COMPONENT(ObstacleLayer);

@@ -5,7 +5,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 
 COMPONENT(Stick);

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/ObstacleData.h"
+#include "puzzle/board/level/ObstacleData.h"
 
 class SpriteRenderer;
 

@@ -3,12 +3,12 @@
 #include "puzzle/board/BlockTriggerManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/board/FacilityData.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/FacilityData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/WarpObject.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/falling/GravityManager.h"
 
 COMPONENT(BlockTrigger);
 COMPONENT(TriggerLayer);

@@ -6,7 +6,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 
 static bool CheckValid(int inIndex)
 {

@@ -4,7 +4,7 @@
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/BlockRemovalManager.h"

@@ -8,8 +8,8 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/objects/DroneObject.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
-#include "puzzle/rules/BlockSlidingManager.h"
-#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/rules/falling/UnslidableBlockManager.h"
 #include "puzzle/session/StageRun.h"
 
 void DroneController::Clear()

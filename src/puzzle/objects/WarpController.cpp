@@ -5,10 +5,10 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/rules/BlockPlantManager.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/TypeMap.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 
 void WarpController::Init()
 {

@@ -5,9 +5,9 @@
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
 #include "puzzle/session/EditorMessages.h"
 #include "puzzle/session/MissionManager.h"
 

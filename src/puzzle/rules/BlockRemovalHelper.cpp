@@ -2,11 +2,11 @@
 #include "base/Lists.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/rules/BlockBoardManager.h"
-#include "puzzle/rules/BlockPlantManager.h"
-#include "puzzle/rules/BlockSlidingChecker.h"
-#include "puzzle/rules/BlockSlidingManager.h"
-#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/rules/falling/BlockSlidingChecker.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "puzzle/session/MissionManager.h"
 
 void BlockRemovalHelper::Add(const BlockRemovalInfo& inInfo)

@@ -8,9 +8,9 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/presentation/animation/BlockAniController.h"
-#include "puzzle/rules/BlockSlider.h"
 #include "puzzle/rules/CrossBlockManager.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/falling/BlockSlider.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "puzzle/session/StageSound.h"
 #include <numbers>
 

@@ -4,9 +4,9 @@
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/MissionData.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/board/level/MissionData.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "puzzle/session/MissionManager.h"
 
 using namespace EBlockTypeUtil;

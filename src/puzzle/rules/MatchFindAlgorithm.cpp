@@ -3,9 +3,9 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/rules/BlockSlidingChecker.h"
-#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/BlockSlidingChecker.h"
+#include "puzzle/rules/falling/GravityManager.h"
 
 namespace {
 using namespace EDirection4;

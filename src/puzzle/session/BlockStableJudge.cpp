@@ -8,8 +8,8 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/CrossBlockManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockSwapManager.h"
 #include "puzzle/session/MissionManager.h"
 

@@ -8,8 +8,8 @@
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 
 BlockSwapManager& BlockSwapManager::It()
 {

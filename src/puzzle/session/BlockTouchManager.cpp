@@ -15,7 +15,7 @@
 #include "puzzle/objects/WeatherManager.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockSwapManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/MissionPanel.h"

@@ -5,7 +5,7 @@
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerHandler.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/objects/LevelCheck.h"

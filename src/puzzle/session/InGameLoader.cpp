@@ -2,7 +2,7 @@
 #include "app/scenes/LoadingManager.h"
 #include "engine/Template.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/items/cleaner/CleanerOpeningEffect.h"
 #include "puzzle/session/InGame.h"

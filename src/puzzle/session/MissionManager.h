@@ -1,7 +1,7 @@
 #pragma once
 #include "base/Callback.h"
 #include "foundation/settings/ResourceName.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 
 struct BlockRemovalInfo;
 

@@ -2,7 +2,7 @@
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/ResourceName.h"
-#include "puzzle/board/StageFileHandler.h"
+#include "puzzle/board/level/StageFileHandler.h"
 #include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/EditorMessages.h"
 #include "puzzle/session/InGame.h"

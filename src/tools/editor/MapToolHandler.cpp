@@ -10,7 +10,7 @@
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"

@@ -1,4 +1,4 @@
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/board/EDirection.h"
 #include <gtest/gtest.h>
 

@@ -2,9 +2,9 @@
 #include "base/Text.h"
 #include "engine/TestFrames.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/board/StageFileExporter.h"
-#include "puzzle/board/StageFileHandler.h"
+#include "puzzle/board/level/StageData.h"
+#include "puzzle/board/level/StageFileExporter.h"
+#include "puzzle/board/level/StageFileHandler.h"
 #include <gtest/gtest.h>
 #include <random>
 

@@ -1,5 +1,5 @@
-#include "puzzle/board/ObstacleData.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/ObstacleData.h"
+#include "puzzle/board/level/StageData.h"
 #include <gtest/gtest.h>
 
 // A diagonal step leads around a corner on either side; it takes a wall on both to stop it.

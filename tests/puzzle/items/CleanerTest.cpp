@@ -11,7 +11,7 @@
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/presentation/combo/ComboCharacterEffect.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"

@@ -1,7 +1,7 @@
 #include "base/HeardLog.h"
 #include "puzzle/Pupil.h"
 #include "puzzle/TestStage.h"
-#include "puzzle/board/StageFileExporter.h"
+#include "puzzle/board/level/StageFileExporter.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutorialSceneImporter.h"
 #include "puzzle/session/BlockTouchManager.h"

@@ -8,7 +8,7 @@
 #include "puzzle/Pupil.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutorialLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"

@@ -10,8 +10,8 @@
 #include "puzzle/objects/ThingStage.h"
 #include "puzzle/objects/water/FloatingObject.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/BlockSlidingManager.h"
-#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/rules/falling/UnslidableBlockManager.h"
 
 #include "puzzle/testing/AutoPlayManager.h"
 #include <iomanip>

@@ -7,7 +7,7 @@
 #include "puzzle/board/EBlockRemovalType.h"
 #include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/StageFileImporter.h"
+#include "puzzle/board/level/StageFileImporter.h"
 #include "puzzle/rules/BlockRemovalManager.h"
 #include "puzzle/session/MissionPanel.h"
 

@@ -1,7 +1,7 @@
-#include "puzzle/rules/GravityEffector.h"
+#include "puzzle/rules/falling/GravityEffector.h"
 #include "engine/TestFrames.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/GravityEffectData.h"
+#include "puzzle/board/level/GravityEffectData.h"
 #include "puzzle/rules/TestBoard.h"
 
 class GravityArrows : public TestFrames {

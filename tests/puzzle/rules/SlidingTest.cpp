@@ -1,7 +1,7 @@
 #include "puzzle/TestStage.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 
 namespace {
 bool IsFull(const TestStage& inStage)

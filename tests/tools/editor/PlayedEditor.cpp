@@ -3,7 +3,7 @@
 #include "engine/interface/InputField.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
-#include "puzzle/board/StageFileExporter.h"
+#include "puzzle/board/level/StageFileExporter.h"
 #include "puzzle/session/MissionManager.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MapToolHandler.h"

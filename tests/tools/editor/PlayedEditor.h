@@ -2,7 +2,7 @@
 #include "app/PlayedGame.h"
 #include "base/HeardLog.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 
 /// The level editor with a server of its own, worked by mouse and keys.
 class PlayedEditor : public PlayedGame {

@@ -5,7 +5,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/cleaner/CleanerEnergy.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"

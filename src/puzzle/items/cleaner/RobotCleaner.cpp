@@ -18,7 +18,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/StageSound.h"
 

@@ -3,7 +3,7 @@
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/LiveBoard.h"
 
 RobotCleanerPosFinder::RobotCleanerPosFinder()

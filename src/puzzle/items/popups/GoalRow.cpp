@@ -1,6 +1,6 @@
 #include "puzzle/items/popups/GoalRow.h"
 #include "engine/Template.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/popups/FailedMissionBlockDetail.h"
 #include "puzzle/presentation/hud/MissionItem.h"
 #include "puzzle/session/MissionManager.h"

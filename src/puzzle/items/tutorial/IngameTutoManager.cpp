@@ -2,7 +2,7 @@
 #include "base/Log.h"
 #include "engine/Template.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/InGameTutoCharacter.h"
 #include "puzzle/items/tutorial/IngameTutoSceneController.h"

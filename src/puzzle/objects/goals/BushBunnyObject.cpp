@@ -7,7 +7,7 @@
 #include "puzzle/board/EBlockAnimationType.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/goals/BushBunnyController.h"
 #include "puzzle/objects/goals/GoalFlight.h"
 #include "puzzle/presentation/animation/AnimationObject.h"

@@ -1,8 +1,8 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/HiddenObjData.h"
-#include "puzzle/board/MissionData.h"
+#include "puzzle/board/level/HiddenObjData.h"
+#include "puzzle/board/level/MissionData.h"
 
 class AnimationObject;
 

@@ -8,8 +8,8 @@
 #include "puzzle/objects/goals/GoalFlight.h"
 #include "puzzle/objects/goals/PopcornManager.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
-#include "puzzle/rules/BlockSlidingManager.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 

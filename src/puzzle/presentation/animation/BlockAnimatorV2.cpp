@@ -6,7 +6,7 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/presentation/animation/BlockCommonAnimator.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
-#include "puzzle/rules/BlockSlider.h"
+#include "puzzle/rules/falling/BlockSlider.h"
 #include "puzzle/session/StageRun.h"
 
 COMPONENT(BlockAnimatorV2);

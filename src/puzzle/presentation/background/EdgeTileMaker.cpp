@@ -2,7 +2,7 @@
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Coordinate.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/TypeMap.h"
 #include "server/data/rows/Mission.h"
 

@@ -9,7 +9,7 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/hud/InGameUI.h"

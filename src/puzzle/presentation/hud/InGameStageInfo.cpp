@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/hud/Punch.h"
 #include "puzzle/session/MissionManager.h"
 #include "ui/MRVBitmapFont.h"

@@ -2,7 +2,7 @@
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "puzzle/board/EBlockType.h"
-#include "puzzle/board/MissionData.h"
+#include "puzzle/board/level/MissionData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/Punch.h"
 #include "puzzle/session/MissionManager.h"

@@ -3,7 +3,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTField.h"
 #include "tools/editor/MTMenuTab.h"

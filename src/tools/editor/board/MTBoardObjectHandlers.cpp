@@ -1,6 +1,6 @@
 #include "tools/editor/board/MTBoardObjectHandlers.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/TypeMap.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTLogManager.h"

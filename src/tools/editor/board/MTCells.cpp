@@ -5,7 +5,7 @@
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/water/GullyTile.h"
 #include "puzzle/objects/water/WaterWayTile.h"
 #include "puzzle/presentation/animation/BlockPainter.h"

@@ -2,7 +2,7 @@
 #include "base/Lists.h"
 #include "engine/Template.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/goals/HiddenVeskoObject.h"
 #include "puzzle/rules/TypeMap.h"
 #include "tools/editor/Editor.h"

@@ -1,7 +1,7 @@
 #include "tools/editor/board/MTWarpController.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/TypeMap.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTLogManager.h"

@@ -3,7 +3,7 @@
 #include "engine/interface/Label.h"
 #include "engine/interface/Toggle.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTLogManager.h"
 #include "tools/editor/board/MTBoardHandler.h"

@@ -3,7 +3,7 @@
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/objects/water/GullyPainter.h"
 #include "puzzle/rules/TypeMap.h"
 #include "tools/editor/Editor.h"

@@ -1,7 +1,7 @@
 #include "tools/editor/panels/MTMissionTypeSettingLayer.h"
 #include "engine/interface/InputField.h"
 #include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/panels/MTSettingLayer.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/rules/GravityEffector.h"
+#include "puzzle/rules/falling/GravityEffector.h"
 
 class InputField;
 class StageData;

@@ -1,10 +1,10 @@
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/InsertionSort.h"
-#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/rules/falling/UnslidableBlockManager.h"
 
 GravityManager& GravityManager::It()
 {

@@ -1,4 +1,4 @@
-#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/rules/falling/UnslidableBlockManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/LiveBoard.h"

@@ -1,4 +1,4 @@
-#include "puzzle/board/FacilityData.h"
+#include "puzzle/board/level/FacilityData.h"
 
 void FacilityData::SetDroneBlockData(const DroneData& inDrone)
 {

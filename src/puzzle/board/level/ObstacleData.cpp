@@ -1,6 +1,6 @@
-#include "puzzle/board/ObstacleData.h"
-#include "puzzle/board/CellsToJson.h"
+#include "puzzle/board/level/ObstacleData.h"
 #include "puzzle/board/Coordinate.h"
+#include "puzzle/board/level/CellsToJson.h"
 
 void ObstacleData::AddObstacle(int inIndex, int inType)
 {

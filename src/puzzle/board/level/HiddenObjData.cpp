@@ -1,4 +1,4 @@
-#include "puzzle/board/HiddenObjData.h"
+#include "puzzle/board/level/HiddenObjData.h"
 #include "base/Lists.h"
 #include "foundation/helpers/StringHelper.h"
 #include "puzzle/board/BoardSize.h"

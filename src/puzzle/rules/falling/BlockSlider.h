@@ -2,8 +2,8 @@
 #include "base/Event.h"
 #include "engine/Routine.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/rules/BlockSlidingVelocity.h"
 #include "puzzle/rules/TypeMap.h"
+#include "puzzle/rules/falling/BlockSlidingVelocity.h"
 
 class Block;
 

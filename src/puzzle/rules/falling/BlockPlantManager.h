@@ -2,7 +2,7 @@
 #include "base/OrderedMap.h"
 #include "engine/Geometry.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/rules/MaxBlockController.h"
+#include "puzzle/rules/falling/MaxBlockController.h"
 
 class Block;
 

@@ -1,12 +1,12 @@
-#include "puzzle/board/StageFileHandler.h"
+#include "puzzle/board/level/StageFileHandler.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/board/StageFileExporter.h"
-#include "puzzle/board/StageFileImporter.h"
+#include "puzzle/board/level/StageData.h"
+#include "puzzle/board/level/StageFileExporter.h"
+#include "puzzle/board/level/StageFileImporter.h"
 #include <filesystem>
 
 namespace {

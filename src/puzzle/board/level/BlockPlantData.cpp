@@ -1,4 +1,4 @@
-#include "puzzle/board/BlockPlantData.h"
+#include "puzzle/board/level/BlockPlantData.h"
 #include "base/Fields.h"
 
 void BlockPlantData::RemoveBlockTypeAt(size_t inPosition)

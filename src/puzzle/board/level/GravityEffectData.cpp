@@ -1,4 +1,4 @@
-#include "puzzle/board/GravityEffectData.h"
+#include "puzzle/board/level/GravityEffectData.h"
 #include "base/Fields.h"
 #include "base/Lists.h"
 

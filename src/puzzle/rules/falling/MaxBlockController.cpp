@@ -1,7 +1,7 @@
-#include "puzzle/rules/MaxBlockController.h"
+#include "puzzle/rules/falling/MaxBlockController.h"
 #include "base/Random.h"
 #include "puzzle/board/EBlockType.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/session/MissionManager.h"
 

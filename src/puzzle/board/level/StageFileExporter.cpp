@@ -1,8 +1,8 @@
-#include "puzzle/board/StageFileExporter.h"
+#include "puzzle/board/level/StageFileExporter.h"
 #include "base/Text.h"
 #include "engine/files/Disk.h"
-#include "puzzle/board/CellsToJson.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/CellsToJson.h"
+#include "puzzle/board/level/StageData.h"
 #include "storage/MRVZip.h"
 
 static Json ToDocument(const StageData& inStage)

@@ -1,14 +1,14 @@
-#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/rules/falling/BlockSlidingChecker.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/WarpController.h"
-#include "puzzle/rules/BlockPlantManager.h"
-#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/rules/falling/GravityManager.h"
+#include "puzzle/rules/falling/UnslidableBlockManager.h"
 
 namespace {
 using enum ESlidingCheckerResult;

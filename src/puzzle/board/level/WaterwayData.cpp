@@ -1,9 +1,9 @@
-#include "puzzle/board/WaterwayData.h"
+#include "puzzle/board/level/WaterwayData.h"
 #include "base/Lists.h"
 #include "foundation/helpers/StringHelper.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/EDirection.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 
 bool GullyData::HasDuplicateItem(const std::vector<int>& inIndice) const
 {

@@ -1,4 +1,4 @@
-#include "puzzle/board/MissionData.h"
+#include "puzzle/board/level/MissionData.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EBoardTileType.h"

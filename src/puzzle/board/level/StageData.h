@@ -1,14 +1,14 @@
 #pragma once
-#include "puzzle/board/BlockPlantData.h"
 #include "puzzle/board/BoardSize.h"
-#include "puzzle/board/FacilityData.h"
-#include "puzzle/board/GravityEffectData.h"
-#include "puzzle/board/HiddenObjData.h"
-#include "puzzle/board/MissionData.h"
-#include "puzzle/board/MissionObjectData.h"
-#include "puzzle/board/ObstacleData.h"
-#include "puzzle/board/WaterwayData.h"
-#include "puzzle/board/WeatherData.h"
+#include "puzzle/board/level/BlockPlantData.h"
+#include "puzzle/board/level/FacilityData.h"
+#include "puzzle/board/level/GravityEffectData.h"
+#include "puzzle/board/level/HiddenObjData.h"
+#include "puzzle/board/level/MissionData.h"
+#include "puzzle/board/level/MissionObjectData.h"
+#include "puzzle/board/level/ObstacleData.h"
+#include "puzzle/board/level/WaterwayData.h"
+#include "puzzle/board/level/WeatherData.h"
 
 enum class EStageMode {
     /// A number of moves.

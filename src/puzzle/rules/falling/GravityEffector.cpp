@@ -1,6 +1,6 @@
-#include "puzzle/rules/GravityEffector.h"
-#include "puzzle/board/GravityEffectData.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/falling/GravityEffector.h"
+#include "puzzle/board/level/GravityEffectData.h"
+#include "puzzle/rules/falling/GravityManager.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 
 namespace {

@@ -1,4 +1,4 @@
-#include "puzzle/board/StageBoard.h"
+#include "puzzle/board/level/StageBoard.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
@@ -9,8 +9,8 @@
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/water/FloatingObjectManager.h"
-#include "puzzle/rules/BlockSlider.h"
-#include "puzzle/rules/BlockSlidingManager.h"
+#include "puzzle/rules/falling/BlockSlider.h"
+#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockSwapManager.h"
 
 static BlockState StateOf(const Ref<Block>& inBlock)

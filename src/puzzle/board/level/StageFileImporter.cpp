@@ -1,10 +1,10 @@
-#include "puzzle/board/StageFileImporter.h"
+#include "puzzle/board/level/StageFileImporter.h"
 #include "base/Json.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "storage/MRVZip.h"
 
 namespace {

@@ -1,13 +1,13 @@
-#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/falling/BlockPlantManager.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/StageData.h"
-#include "puzzle/rules/GravityManager.h"
+#include "puzzle/board/level/StageData.h"
 #include "puzzle/rules/LiveBoard.h"
+#include "puzzle/rules/falling/GravityManager.h"
 
 BlockPlantManager& BlockPlantManager::It()
 {

@@ -1,4 +1,4 @@
-#include "puzzle/board/WeatherData.h"
+#include "puzzle/board/level/WeatherData.h"
 #include "puzzle/session/MissionManager.h"
 
 bool WeatherData::IsRainingOn(int inTurn) const

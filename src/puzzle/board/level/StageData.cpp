@@ -1,4 +1,4 @@
-#include "puzzle/board/StageData.h"
+#include "puzzle/board/level/StageData.h"
 #include "base/Lists.h"
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"

@@ -1,4 +1,4 @@
-#include "puzzle/board/MissionObjectData.h"
+#include "puzzle/board/level/MissionObjectData.h"
 #include "base/Lists.h"
 
 bool BushBunnyData::HasBunnyAt(int inIndex) const

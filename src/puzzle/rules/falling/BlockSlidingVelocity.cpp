@@ -1,4 +1,4 @@
-#include "puzzle/rules/BlockSlidingVelocity.h"
+#include "puzzle/rules/falling/BlockSlidingVelocity.h"
 #include "foundation/settings/GameConfig.h"
 
 void BlockSlidingVelocity::WarmUp(float inSpeed)
