@@ -1,4 +1,4 @@
-#include "../puzzle/Finger.h"
+#include "LongRun.h"
 #include "PlayedStage.h"
 #include "engine/interface/Label.h"
 #include "puzzle/board/LayerManager.h"
@@ -7,6 +7,7 @@
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "server/client/api/Server.h"
+#include "tools/test/OrdinaryPlayer.h"
 
 namespace {
 /// Plays with a server in trouble, and keeps his own account of what he owns.
@@ -23,7 +24,7 @@ protected:
         Show(284, 160);
     }
 
-    /// By the best moves there are, and as many tries as it takes.
+    /// By ordinary moves, and as many tries as it takes.
     void WinStage()
     {
         EnterNextStage();
@@ -32,7 +33,7 @@ protected:
             if (PopupManager::Instance().GetPopup<PopupInGameFail>())
                 Continue();
             else
-                Finger::MakeBestMove();
+                OrdinaryPlayer::MakeMove();
             GoOnUntil([] {
                 return InGameFlowManager::It().IsLastbloop() ||
                        PopupManager::Instance().GetPopup<PopupInGameFail>() ||
@@ -88,7 +89,7 @@ private:
 
 TEST_F(TroubledPlayer, ComesThroughAllStagesWithNothingLost)
 {
-    for (int stage = FIRST_STAGE; stage <= 20 && !HasFailure(); ++stage) {
+    for (int stage = FIRST_STAGE; stage <= Rounds(8, 20) && !HasFailure(); ++stage) {
         SCOPED_TRACE(stage);
         WinStage();
         EXPECT_EQ(model.currentStage(), stage + 1);

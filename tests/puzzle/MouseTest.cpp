@@ -1,3 +1,4 @@
+#include "LongRun.h"
 #include "base/Random.h"
 #include "engine/draw/Screen.h"
 #include "foundation/settings/ResourceName.h"
@@ -60,7 +61,7 @@ TEST(Mouse, PlaysEveryLevel)
     Screen::Open({.width = 284, .height = 160, .window = Screen::Options::HIDDEN});
     const MissionManager& mission = MissionManager::It();
     HintFinder& hints = BlockBoardManager::It().HintFinder;
-    for (int level = 1; InGameStarter::Start(ResourceName::GetStageID(level)); ++level) {
+    for (int level = 1; InGameStarter::Start(ResourceName::GetStageID(level)); level += Rounds(4, 1)) {
         SCOPED_TRACE("level " + std::to_string(level));
         Random::Seed(level);
         for (int move = 0;; ++move) {

@@ -219,7 +219,8 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
         TestServer server(bytes);
         Connect(server);
         Send("a");
-        Run();
+        for (shown.clear(); shown.empty();)
+            FrameLoop::Step();
         EXPECT_EQ(model.error->code, code) << bytes;
         EXPECT_TRUE(shown.starts_with("OWN\n\n")) << shown;
         closeMessage();
