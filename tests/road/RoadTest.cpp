@@ -3,6 +3,7 @@
 #include "PlayedRoad.h"
 #include "base/HeardLog.h"
 #include "engine/Device.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "server/data/statics/Statics.h"
 #include <set>
 
@@ -22,11 +23,15 @@ protected:
     /// To look at: every popup on the road, and each board and scene of it. `LANG=ko` gives them in Korean.
     void SaveWhatIsNew()
     {
+        // The next stage is his while the last one's star still shines.
+        if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN && InGameFlowManager::It().IsLastbloop())
+            return;
         const auto popup = PopupManager::Instance().topPopup();
         const std::string sight =
             popup ? popup->Name() : Text::Format("{0}-{1}", Scenes::ActiveName(), model.currentStage());
         _steadySteps = sight == std::exchange(_sight, sight) ? _steadySteps + 1 : 0;
-        if (LoadingManager::Instance().IsShowing() || (!popup && _steadySteps < 25) || !_seen.insert(sight).second)
+        if (LoadingManager::Instance().IsShowing() || (!popup && _steadySteps < 25) ||
+            !_seen.insert(sight).second)
             return;
         FrameLoop::Steps(popup ? 60 : 0);
         Save(Text::Format("road-{0}-{1}", Device::Language(), sight));
