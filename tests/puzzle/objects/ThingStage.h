@@ -22,8 +22,6 @@ public:
     }
     ~ThingStage()
     {
-        // A hint whose block has left in the meantime is dropped, with this line.
-        std::erase(log.troubles, "Hint block is NULL");
         EXPECT_EQ(log.troubles, std::vector<std::string>());
     }
 

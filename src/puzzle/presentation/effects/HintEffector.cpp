@@ -39,7 +39,7 @@ void HintEffector::DisplayHintEffect()
         return;
     const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(hint.TargetIndex);
     if (!block) {
-        Log::Warning("Hint block is NULL");
+        Log::Info("Hint block is NULL");
         finder.ClearHint();
     } else if (hint.IsSpecialBlock) {
         block->SetHintBlock(EDirection4::NOT_DEFINED);
