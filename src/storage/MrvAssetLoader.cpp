@@ -161,9 +161,15 @@ AnyAsset MrvAssetLoader::Read(const Request& inRequest) const
     const auto bundle = _bundles.find(url);
     if (bundle == _bundles.end())
         return {};
-    if (name.empty())
+    if (name.empty()) {
         Log::Error(Text::Format("[Asset bundle load error]{0}'s object name is null.", url));
-    return type == TypeName<Bundle>() ? AnyAsset(name, bundle->second) : bundle->second->Get(type, name);
+        return {};
+    }
+    AnyAsset asset =
+        type == TypeName<Bundle>() ? AnyAsset(name, bundle->second) : bundle->second->Get(type, name);
+    // As it was asked for, and will be again: the bundle may write it otherwise.
+    asset.name = name;
+    return asset;
 }
 
 // ---- Letting go

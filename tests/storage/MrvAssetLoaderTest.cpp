@@ -73,6 +73,18 @@ TEST_F(AssetLoader, KeepsABundleOpenAsLongAsItIsUsed)
     EXPECT_TRUE(IsClosed("town"));
 }
 
+// Names of bundled assets go without regard to letter case, and a path counts by its last part.
+TEST_F(AssetLoader, KnowsWhatAnObjectHasByTheNameItAskedFor)
+{
+    const HeardLog log;
+    for (const char* name : {"A", "pictures/b", ""})
+        loader.Get<Texture>(Note(name), "town", shop, name);
+    EXPECT_EQ(heard, "A pictures/b ? ");
+    EXPECT_TRUE(loader.GetCachedObject("town", shop, "Texture", "A"));
+    EXPECT_TRUE(loader.GetCachedObject("town", shop, "Texture", "pictures/b"));
+    EXPECT_EQ(log.lines, std::vector<std::string>{"[Asset bundle load error]town's object name is null."});
+}
+
 TEST_F(AssetLoader, ReleasingABundleUnloadsItsAssetsAndNoOthers)
 {
     loader.Get<Texture>(Note(""), "town", map, "a");
