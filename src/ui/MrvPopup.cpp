@@ -132,7 +132,7 @@ void MrvPopup::TellClosed()
 void MrvPopup::OnAndroidBackbutton()
 {
     if (!_isOpend && MrvBuildSettings::IsDev())
-        Services.ShowFailure("팝업에 BACK버튼 설정이 안되어 있습니다.", {});
+        Services.ShowMessage("팝업에 BACK버튼 설정이 안되어 있습니다.", {});
     else if (!_animating)
         Exit();
 }
