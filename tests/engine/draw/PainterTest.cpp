@@ -1,7 +1,10 @@
+#include "../TestPackage.h"
 #include "TestPicture.h"
 #include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Recording.h"
+#include "engine/files/Worker.h"
 #include <SDL.h>
+#include <future>
 
 namespace {
 constexpr Color RED{1, 0, 0, 1}, GREEN{0, 1, 0, 1}, BLUE{0, 0, 1, 1};
@@ -58,6 +61,22 @@ TEST_F(Pictures, TransparentColoursMixWithWhatLiesBelow)
     EXPECT_EQ(Pixel({0, 0}), "#80007FFF");
     EXPECT_EQ(Pixel({50, 0}), "#FF00FFFF");
     EXPECT_EQ(Pixel({80, 0}), "#0000FFFF");
+}
+
+TEST_F(Pictures, OfALargeSheetAreSeenOnceItIsDecodedBesideTheGame)
+{
+    const TestPackage package;
+    package.Write("Sheet.png", Square(GREEN, 1400)->GetTexture()->ToPng());
+    Clock::FixDelta(0);
+    std::promise<void> otherWork;
+    Worker::Run([&] { otherWork.get_future().wait(); });
+    Put(Sprite::Of(Texture::Load("Sheet")), {});
+    Draw();
+    EXPECT_EQ(Pixel({}), "#000000FF") << "the game doesn't wait for it";
+    otherWork.set_value();
+    Worker::Finish();
+    Draw();
+    EXPECT_EQ(Pixel({}), "#00FF00FF");
 }
 
 TEST_F(Pictures, ClipsAndMasksCutWhatIsDrawn)
