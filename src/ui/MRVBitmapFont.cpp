@@ -20,7 +20,7 @@ void MRVBitmapFont::Fields(FieldList& f)
     f("sprites", _spriteList)("sheet", _textSpritePath);
     f("prefix", _prefix)("text", _text)("align", _alignment)("color", _tintColor);
     f("letter_spacing", _letterSpacing)("space", _spaceBarSpace);
-    f("sorting_layer", _sortingLayerName)("sorting_order", _sortingOrder);
+    f("sorting_layer", _sortingLayerName)("sorting_order", _sortingOrder)("material", _material);
 }
 
 void MRVBitmapFont::OnCreate()
@@ -114,6 +114,7 @@ void MRVBitmapFont::ShowGlyph(size_t inNumber, const Asset<Sprite>& inSprite, fl
         renderer.SetColor(_tintColor);
         renderer.SetSortingLayer(_sortingLayerName);
         renderer.SetSortingOrder(_sortingOrder);
+        renderer.SetSharedMaterial(_material);
     }
     glyph.transform().SetLocalPosition({inMiddle, 0});
 }

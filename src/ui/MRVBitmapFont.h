@@ -2,6 +2,8 @@
 #include "engine/draw/Sprite.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
 
+class Material;
+
 /// A short text of pictures, one for each character: counters, prices, scores. The sheet holds several styles
 /// of them; "white_7" is the 7 of the style "white_". Made for "Sprites/Numbers", where "c" is the comma
 /// between thousands, "d" the colon of a clock and "f" stands for "full".
@@ -60,6 +62,7 @@ private:
     /// Of sprites.
     std::string _sortingLayerName = "Default";
     int _sortingOrder = 0;
+    Asset<Material> _material;
 
     /// The first ones show the text, the others wait.
     std::vector<Ref<SceneObject>> _characterList;
