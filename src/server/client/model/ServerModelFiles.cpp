@@ -12,6 +12,33 @@ using ExtensionMethod::IsNullOrEmpty, ServerDatas::Friend;
 
 namespace {
 constexpr const char* CACHED_TIME_KEY = "CACHED_TIME";
+
+/// A field as it was at some moment.
+struct FieldCopy {
+    const char* name;
+    const FieldType* type;
+    std::shared_ptr<void> value;
+};
+
+std::vector<FieldCopy> CopyFields(const ServerModel& inModel)
+{
+    std::vector<FieldCopy> copies;
+    ForEachField(const_cast<ServerModel&>(inModel),
+                 [&](const char* inName, const FieldType& inType, void* inField) {
+                     copies.push_back({inName, &inType, inType.make()});
+                     inType.copy(copies.back().value.get(), inField);
+                 });
+    return copies;
+}
+
+Json Write(const std::vector<FieldCopy>& inCopies)
+{
+    Json result = Json::Object();
+    for (const auto& [name, type, value] : inCopies)
+        if (Json written = type->write(value.get()); !written.IsNothing())
+            result.Set(name, std::move(written));
+    return result;
+}
 } // namespace
 
 std::string ServerModel::FilePath() const
@@ -19,15 +46,18 @@ std::string ServerModel::FilePath() const
     return MRVCommon::CachePath(user_id() + "ServerModel");
 }
 
-// What is left to do needs the model no more, so any thread may do it.
+// What is left to do needs the model no more, so any thread may do it. To copy an old player's model takes a
+// fraction of the time that writing it as JSON does.
 std::function<bool()> ServerModel::PrepareSave() const
 {
     if (GameConfig::INGAME_MAP_EDITOR || GameConfig::GAME_MAIN_TESTER)
         return [] { return false; };
     const bool isLoggedIn = !IsNullOrEmpty(user_id());
-    return [=, value = isLoggedIn ? ToJson(*this) : Json(), file = FilePath(), key = user_id()]() mutable {
+    return [=, fields = isLoggedIn ? CopyFields(*this) : std::vector<FieldCopy>(), file = FilePath(),
+            key = user_id()]() mutable {
         using namespace FileIOExtension;
-        if (isLoggedIn && SaveJson(TypeName<ServerModel>(), std::move(value), file, key) == EReturn::SUCCESS)
+        if (isLoggedIn && SaveJson(TypeName<ServerModel>(), Write(std::exchange(fields, {})), file, key) ==
+                              EReturn::SUCCESS)
             return true;
         DeleteFile(file);
         return false;
