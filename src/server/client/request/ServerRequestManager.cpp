@@ -89,7 +89,9 @@ std::string ServerRequestManager::GetURL(const ServerRequestData& inRequest) con
     std::string server = apis.ServerUrl();
     for (const auto& [name, value] : inRequest.parameters)
         if (name == "batch_list" && _static) {
-            const std::string api = Json::Parse(value, name)[0]["api"].Text();
+            const Json entries = Json::Parse(value, name);
+            const bool isNamed = entries.IsObject() && entries.Count() > 0;
+            const std::string& api = (isNamed ? entries.Members()[0].value : entries[0])["api"].Text();
             _static->GetServerUrl(std::string_view(api).substr(api.starts_with('/')), server);
         }
     return server + apis.PathOf(inRequest.api) + apis.urlPostfix;

@@ -32,7 +32,14 @@ struct Statics : IServerStatic {
             return ErrorMsgs{inCode, "OWN", own};
         return ErrorMsgs{inCode, "CODE", ErrorMsgs::Type(inCode)};
     }
+    void GetServerUrl(std::string_view inApi, std::string& outUrl) const override
+    {
+        if (inApi == "attend/v1" && !attendance.empty())
+            outUrl = attendance;
+    }
     ErrorMsgs::Type own = ErrorMsgs::NONE;
+    /// The address of a server for this call alone.
+    std::string attendance;
 };
 
 std::string Answered(const Json& inData)
@@ -200,6 +207,20 @@ TEST_F(Requests, OnlyThePlayersOwnRepeatIsTheSameRequest)
     EXPECT_TRUE(isSameAfter([] {}));
     EXPECT_FALSE(isSameAfter([&] { Send("another"); }));
     EXPECT_FALSE(isSameAfter([] { FrameLoop::Steps(int(61 / Clock::FixedDelta())); }));
+}
+
+TEST_F(Requests, ABatchGoesToTheServerOfItsFirstCall)
+{
+    std::atomic<int> received = 0;
+    TestServer server(Answered(Json::Object()));
+    TestServer other([&](const std::string&) { return ++received, Answered(Json::Object()); });
+    Connect(server);
+    statics.attendance = other.Address();
+    const Json attend = Server::attend().PublishToJsonClass();
+    for (const Json& calls : {Json::Array().Add(attend), Json::Object().Add(attend)})
+        MRVServer::batch(calls).Send({&model, [this](bool) { events += "done "; }});
+    EXPECT_EQ(Run(), "done done ");
+    EXPECT_EQ(received, 2);
 }
 
 TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
