@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Geometry.h"
 #include "foundation/helpers/ExtensionMethod.h"
+#include <set>
 
 /// Members of an object that may lack them; each kind has its own value for that.
 namespace JSONUtil {
@@ -48,16 +49,18 @@ template <class Record> OrderedMap<std::string, std::string> EncodeToDictionary(
     return result;
 }
 
-/// Reads the lines of `ToStringTab`. Throws std::invalid_argument when a field has no value that it can take;
-/// those before it are set by then.
+/// Reads the lines of `ToStringTab`. Throws std::invalid_argument when they don't fit each other, or a field
+/// has no value that it can take; those before it are set by then.
 template <class Record> void ParseFromTsv(const std::vector<std::string>& inLines, Record& outRecord)
 {
     const auto names = Text::Split(inLines.at(0), '\t'), values = Text::Split(inLines.at(1), '\t');
+    if (values.size() < names.size() || std::set(names.begin(), names.end()).size() < names.size())
+        throw std::invalid_argument("Each name needs a value, and a place of its own");
     ForEachField(outRecord, [&](const char* inName, const FieldType& inType, void* outField) {
         if (!ExtensionMethod::IsOneOf<bool, int, float, std::string>(inType))
             return;
         const size_t place = size_t(std::ranges::find(names, inName) - names.begin());
-        if (place >= std::min(names.size(), values.size()) || !inType.readText(outField, values[place]))
+        if (place >= names.size() || !inType.readText(outField, values[place]))
             throw std::invalid_argument(std::string("No value for ") + inName);
     });
 }

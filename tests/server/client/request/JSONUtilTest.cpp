@@ -31,8 +31,11 @@ TEST(JsonParseObject, ReadsTheLinesThatItWrites)
     JsonParseObject::ParseFromTsv(Text::Split(written, '\n'), read);
     EXPECT_EQ(JsonParseObject::ToStringTab(read), written);
 
-    for (const auto& lines :
-         {std::vector<std::string>{"a\tb", "1\tx"}, {"a\tb\tisOn", "1\tx"}, {"a\tb\tisOn", "?\tx\tTrue"}})
+    for (const auto& lines : {std::vector<std::string>{"a\tb", "1\tx"},
+                              {"a\tb\tisOn", "1\tx"},
+                              {"a\tb\tisOn\tmore", "1\tx\tTrue"},
+                              {"a\tb\tisOn\ta", "1\tx\tTrue\t2"},
+                              {"a\tb\tisOn", "?\tx\tTrue"}})
         EXPECT_THROW(JsonParseObject::ParseFromTsv(lines, read), std::invalid_argument) << lines[1];
     EXPECT_EQ(JsonParseObject::EncodeToDictionary(Line{1, "x"}).Find("b")->data(), std::string("x"));
 }
