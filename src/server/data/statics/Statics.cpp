@@ -116,6 +116,7 @@ void Statics::Parse(const Json& inStatics)
     if (!inStatics.IsObject())
         return;
     _versions.clear();
+    std::vector<std::string> filled;
     for (const auto& [name, table] : inStatics.Members()) {
         if (!table.IsObject())
             continue;
@@ -128,15 +129,18 @@ void Statics::Parse(const Json& inStatics)
             _copy.Set(name, table);
         // An empty one clears only the copy: who plays keeps what he has until the next start.
         const auto known = std::ranges::find(TABLES, name, &KnownTable::name);
-        if (known != std::end(TABLES) && data.IsArray() && data.Count() > 0)
-            known->fill(*this, data);
+        if (known == std::end(TABLES) || data.Items().empty())
+            continue;
+        known->fill(*this, data);
+        filled.push_back(name);
     }
     if (inStatics.Count() == 0)
         return;
+    Log::Info(Text::Format("SaveToLocal {0}", inStatics.Count()));
     if (_copy.Count() < 2)
         _copy = inStatics;
     SaveToLocal();
-    for (const auto& [name, version] : _versions)
+    for (const std::string& name : filled)
         PostParseServerResponse(name);
 }
 
