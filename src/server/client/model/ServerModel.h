@@ -61,7 +61,7 @@ public:
 
     std::string user_id() const override { return user_info->id; }
     int currentStage() const { return stage_info->current_stage; }
-    static constexpr int NOERROR = -1;
+    static constexpr int NOERROR = -1, NODATA = 0;
     int latestErrorCode() const;
     std::string latestErrorMessage() const { return error ? error->msg : ""; }
     /// The server understood the last request and said no: sending it again changes nothing.

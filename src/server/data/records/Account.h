@@ -75,8 +75,9 @@ struct UserFlag : ServerRecord {
 
     /// nullptr when the player has no such flag.
     static const UserFlag* GetFlag(std::string_view inKey);
-    /// 0 or "" when the player has no such flag.
-    template <class T> static T Get(std::string_view inKey)
+    /// As a number or a text; 0 or "" when the player has no such flag.
+    template <class T>
+    requires(!std::same_as<T, bool>) static T Get(std::string_view inKey)
     {
         const UserFlag* flag = GetFlag(inKey);
         return flag ? FromJson<T>(flag->value) : T();

@@ -110,5 +110,9 @@ struct ParcelStat : ServerRecord {
     {
         f("opened_npc", opened_npc)("total_cnt", total_cnt)("unread_cnt", unread_cnt);
     }
+
+private:
+    // The list is always that of the last answer.
+    void DecodeToCustomData(const Json& inObject) override { opened_npc = inObject["opened_npc"]; }
 };
 } // namespace ServerDatas
