@@ -30,7 +30,8 @@ void LocalDataManager::Init(const std::string& inUserId)
 
 void LocalDataManager::SaveLocalDataSet() const
 {
-    FileMap::Save(*_userDataMap, USER_DATA_SET_PATH(GetUserId()), FileKey());
+    if (IsOpen())
+        FileMap::Save(*_userDataMap, USER_DATA_SET_PATH(GetUserId()), FileKey());
 }
 
 std::string LocalDataManager::USER_DATA_SET_PATH(const std::string& inUserId)

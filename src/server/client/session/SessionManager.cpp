@@ -35,6 +35,7 @@ void SessionManager::Clear()
 
 void SessionManager::OnFocus(bool inHasFocus)
 {
+    Log::Info(Text::Format("Focus: {0}", inHasFocus));
     if (!inHasFocus)
         _leftAt = Clock::Real();
     else if (const auto leftAt = std::exchange(_leftAt, {}); leftAt && Clock::Real() - *leftAt > MOMENT)
@@ -44,6 +45,7 @@ void SessionManager::OnFocus(bool inHasFocus)
 
 void SessionManager::OnPause(bool inIsPaused)
 {
+    Log::Info(Text::Format("Pause: {0}", inIsPaused));
     TellAll(EObserverEventKey::APPLICATION_PAUSE, inIsPaused);
 }
 
