@@ -86,3 +86,12 @@ TEST(Effects, LoopAsOftenAsAskedButOnlyThisOnce)
         EXPECT_EQ(effect->maxLoopCount, 1);
     }
 }
+
+// One that was shown ahead and never ended would strew its sparks behind the ground for a whole stage.
+TEST(Effects, RestWhileNothingHappens)
+{
+    TestStage stage({"12132", "21213", "12132"});
+    stage.Run(2);
+    for (const EffectAnimation* effect : Effects())
+        EXPECT_FALSE(effect->IsPlaying()) << effect->Name();
+}

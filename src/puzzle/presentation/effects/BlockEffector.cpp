@@ -22,6 +22,7 @@ void BlockEffector::Preload()
 {
     constexpr struct {
         int effect, count;
+        bool isShownAhead = true;
     } EFFECTS[] = {
         {EInGameEffect::BLOCK_CURSOR, 1},
         {EInGameEffect::BLOCK_EXPLOSION, 20},
@@ -33,12 +34,13 @@ void BlockEffector::Preload()
         {EInGameEffect::BLOCK_SETTLE, 4},
         {EInGameEffect::CAN_BLOCK_CAST, 4},
         {EInGameEffect::CAN_BLOCK_EXPLOSION, 4},
-        {EInGameEffect::CLEANER_SHOOTING_TRAIL, 1},
+        // It has no end of its own, so it would run all through the stage.
+        {EInGameEffect::CLEANER_SHOOTING_TRAIL, 1, false},
         {EInGameEffect::RAINBOW_BULLET, 10},
-        {EInGameEffect::RAINBOW_BLOCK_SHOCK, 10},
+        {EInGameEffect::RAINBOW_BLOCK_SHOCK, 10, false},
     };
-    for (const auto [effect, count] : EFFECTS)
-        EffectPool::It().Preload(effect, count);
+    for (const auto [effect, count, isShownAhead] : EFFECTS)
+        EffectPool::It().Preload(effect, count, isShownAhead);
     if (MissionManager::It().IsMissionBlock(EBlockType::WOOD_LV_1) ||
         BlockBoardManager::It().HasWoodBlockOnInitial())
         _woodEffector.emplace();
