@@ -11,6 +11,7 @@
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/presentation/combo/ComboCharacterEffect.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/ComboMatchManager.h"
 #include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
@@ -268,6 +269,17 @@ TEST_F(Cleaner, IsChargedByChainsThatTheFriendsCheer)
         stage.Run(3);
         EXPECT_NEAR(Gauge().GaugeUIData(), energy.GaugeData(), 0.0001f);
     }
+}
+
+// The blast was too late for the only block that it would have set off.
+TEST_F(Cleaner, NobodyCheersAChainInWhichNothingFired)
+{
+    constexpr int CAUGHT = 2;
+    Open({});
+    LayerManager::It().BlockLayer->ChangeBlock(CAUGHT, EBlockType::SPECIAL_MATCH_4_V);
+    ComboMatchManager::It().Add({EBlockRemovalType::SPECIAL_STRIPE_H, 0, {0, 1, CAUGHT}});
+    ComboMatchManager::It().RemoveBlockOnComboList(*LayerManager::It().BlockLayer->GetBlockAt(CAUGHT));
+    EXPECT_FALSE(LayerManager::It().InGameUI->ComboPokksticEffect()->IsActiveAndEnabled());
 }
 
 // Real levels whose gauge fills fast, so that cleaners come and go while much else does. Every second one is

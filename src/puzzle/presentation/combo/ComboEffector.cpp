@@ -21,7 +21,8 @@ void ComboEffector::Init()
 
 void ComboEffector::Show(int inCount)
 {
-    if (_isDisplaying || inCount == 1 || !_brumEffect)
+    // None fired when the only block of a chain slid out of it.
+    if (_isDisplaying || inCount <= 1 || !_brumEffect)
         return;
     _isDisplaying = true;
     const Callback<> onShown = {this, &ComboEffector::OnShowed};
