@@ -64,14 +64,19 @@ CrossBlockTargetInfo CrossBlockTargetFinder::ChooseTarget(const std::vector<int>
 {
     CrossBlockTargetInfo best, plain;
     int bestPriority = 0;
+    CellSet nominated;
     const auto nominate = [&](CrossBlockTargetInfo inTarget, int inPriority) {
-        if (inPriority > bestPriority) {
+        if (!nominated[inTarget.index] && inPriority > bestPriority) {
             best = inTarget;
             bestPriority = inPriority;
         }
+        nominated.set(inTarget.index);
     };
     const std::vector<int> order = RandomUtil::GetIntList(0, CELL_COUNT);
     for (int index : order) {
+        // What lies in a bear's way is hit for the bear, whatever else it is.
+        if (nominated[index])
+            continue;
         // Neighbours go with the cross block, unless they outlast a hit.
         const BlockState block = LiveBoard::It().GetBlockAt(index);
         const bool isLost = IsRemovalbleByOneAttack(block.Type) && Lists::Has(inAdjacent, index);
