@@ -103,9 +103,10 @@ BlockRemovalAnimationHelper::GetTensionRange(const BlockRemovalInfo& inInfo)
 {
     std::vector<BlockTensionInfo> range;
     const Ring* ring = RingOf(inInfo.Type);
-    if (!ring || inInfo.Indice.empty())
+    const bool isOneTile = ring == &ONE_TILE;
+    if (!ring || (isOneTile && inInfo.Indice.empty()))
         return range;
-    const int centre = ring == &ONE_TILE ? inInfo.Indice.front() : inInfo.SrcIndex;
+    const int centre = isOneTile ? inInfo.Indice.front() : inInfo.SrcIndex;
     const auto [srcRow, srcColumn] = Coordinate::To2DIndex(centre);
     for (const Lean& lean : *ring) {
         const int row = srcRow + lean.row, column = srcColumn + lean.column;
