@@ -72,6 +72,12 @@ void BlockBoardManager::Init()
     InitialBlockMap = types;
 }
 
+void BlockBoardManager::SetStep3Process(TypeMap& outTypes)
+{
+    Fill(outTypes, SetOutSpecialBlock());
+    InitialBlockMap = outTypes;
+}
+
 // Chance alone has failed.
 void BlockBoardManager::FillWithHelp(TypeMap& outTypes)
 {
@@ -168,8 +174,15 @@ bool BlockBoardManager::CheckMatchingBlockExist()
 
 void BlockBoardManager::FillEmptyPosition()
 {
+    if (EmptyPositionExist())
+        BlockPlantManager::It().FillEmptyTile();
+}
+
+bool BlockBoardManager::EmptyPositionExist() const
+{
     for (int index = 0; index < CELL_COUNT; ++index)
         if (InitialBlockMap[index] == EBlockType::NOT_DEFINED &&
             BoardTileManager::It().IsBlockPlaceablePosition(index) && !LiveBoard::It().GetBlockAt(index))
-            return BlockPlantManager::It().FillEmptyTile();
+            return true;
+    return false;
 }

@@ -9,6 +9,8 @@ public:
 
     /// Makes the first board of the current level.
     void Init();
+    /// Makes one that may match and need not have a move: with a butterfly on its first free cell.
+    void SetStep3Process(TypeMap& outTypes);
     void Clear();
 
     /// The first board, kept for the whole stage; -1 where no block stands.
@@ -30,6 +32,12 @@ public:
     {
         return MatchFinder.GetMatchedBlockInfo(inIndice);
     }
+    /// The match through a cell, if it has one. No cell is part of two until they are forgotten.
+    std::optional<BlockRemovalInfo> CreateMatchedBlockInfoAt(int inIndex)
+    {
+        return MatchFinder.Find(inIndex);
+    }
+    void ClearMatchedBlockIndice() { MatchFinder.ClearMatchedIndice(); }
     /// Whether the board in play has a move left, which then is the hint.
     bool CheckMatchingBlockExist();
 
@@ -39,6 +47,7 @@ public:
 
     /// Spawners also bring blocks to cells that became usable during the stage.
     void FillEmptyPosition();
+    bool EmptyPositionExist() const;
 
     static int GetBlockTypeByRandom(const std::vector<int>& inTypes);
 

@@ -30,7 +30,7 @@ bool BlockRemovalHelper::CheckHasSlidableBlock(int inIndex, const BlockRemovalIn
     const bool isGoingToo = feeder == inInfo.SrcIndex || Lists::Has(inInfo.Indice, feeder);
     if (isGoingToo && BlockSlidingChecker::CanSlide(feeder, inIndex))
         return false;
-    return !GravityManager::It().GetAdjacentSlidableIndice(inIndex).empty();
+    return !GravityManager::It().GetIndiceSlidableTo(inIndex).empty();
 }
 
 void BlockRemovalHelper::RemoveIndexInSlidingRequiredIndice(int inIndex)

@@ -67,17 +67,20 @@ void BoardEffector::DisplayTileEdgeEffect(const std::vector<int>& inIndice)
     constexpr struct {
         int direction;
         float x, y;
-        int angle;
-    } SIDES[] = {{EDirection::TOP, 0, HALF, 0},
-                 {EDirection::RIGHT, HALF, 0, 90},
-                 {EDirection::BOTTOM, 0, -HALF, 0},
-                 {EDirection::LEFT, -HALF, 0, 90}};
+    } SIDES[] = {{EDirection::TOP, 0, HALF},
+                 {EDirection::RIGHT, HALF, 0},
+                 {EDirection::BOTTOM, 0, -HALF},
+                 {EDirection::LEFT, -HALF, 0}};
     for (int index : inIndice)
-        for (const auto [direction, x, y, angle] : SIDES)
+        for (const auto [direction, x, y] : SIDES)
             if (std::ranges::count(inIndice, IndexUtil::GetIndexByDirection(index, direction)) == 0)
-                EffectPool::It().Play(EInGameEffect::BOARD_TILE_EDGE, _container,
-                                      Coordinate::ToBlockPosition(index) + Vec2(x, y), "FX1_blocktile2",
-                                      angle);
+                DisplayTileEdgeEffect(Coordinate::ToBlockPosition(index) + Vec2(x, y), x != 0);
+}
+
+void BoardEffector::DisplayTileEdgeEffect(Vec3 inPosition, bool isUpright)
+{
+    EffectPool::It().Play(EInGameEffect::BOARD_TILE_EDGE, _container, inPosition, "FX1_blocktile2",
+                          isUpright ? 90 : 0);
 }
 
 void BoardEffector::DisplaySeaWaterEffect(int inIndex)

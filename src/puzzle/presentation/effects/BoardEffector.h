@@ -11,6 +11,7 @@ public:
     void DisplayTileExplosionEffect(int inIndex);
     /// Around the cells of a match that makes a special block.
     void DisplayTileEdgeEffect(const std::vector<int>& inIndice);
+    void DisplayTileEdgeEffect(Vec3 inPosition, bool isUpright);
     /// The sea comes to a cell.
     void DisplaySeaWaterEffect(int inIndex);
     /// A cell becomes shore; calls back when it is wet.

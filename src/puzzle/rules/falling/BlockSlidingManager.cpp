@@ -30,7 +30,7 @@ BlockLayer& Layer()
 
 bool RemoveMatchAt(int inIndex)
 {
-    const auto match = BlockBoardManager::It().MatchFinder.Find(inIndex);
+    const auto match = BlockBoardManager::It().CreateMatchedBlockInfoAt(inIndex);
     if (match)
         BlockRemovalManager::It().RemoveMatchedBlockInfo(*match);
     return match.has_value();
@@ -203,7 +203,7 @@ void BlockSlidingManager::SlideAllBlocks()
 {
     if (IsAllStopped())
         return;
-    BlockBoardManager::It().MatchFinder.ClearMatchedIndice();
+    BlockBoardManager::It().ClearMatchedBlockIndice();
     for (int index = 0; index < CELL_COUNT; ++index) {
         if (const Ref<Block> block = Layer().GetBlockAt(index)) {
             if (!block->IsRemoving && !block->IsCreatingSpecial && !block->IsSliding() &&
@@ -325,7 +325,7 @@ void BlockSlidingManager::SlideComplete(Block& inBlock, bool isWating)
     RemoveBlockFromMovingWatingList(inBlock);
     Bounce(inBlock);
     BlockStableJudge::It().Look();
-    BlockBoardManager::It().MatchFinder.ClearMatchedIndice();
+    BlockBoardManager::It().ClearMatchedBlockIndice();
     if (!RemoveMatchAt(inBlock.Index) && isWating)
         _watingBlocks.push_back(inBlock);
 }

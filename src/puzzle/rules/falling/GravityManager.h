@@ -38,6 +38,7 @@ public:
     /// The cells and spawners that feed a cell. Refilling sorts and thins the list itself; `UpdateTable`
     /// restores it.
     std::vector<int>& GetAdjacentSlidableIndice(int inIndex) { return _feeders.at(inIndex); }
+    const std::vector<int>& GetIndiceSlidableTo(int inIndex) const { return _feeders.at(inIndex); }
     /// The one that feeds it straight on; -1 when there is none.
     int GetSlidableIndexDirectly(int inIndex) const { return _directFeeder.at(inIndex); }
 
