@@ -9,7 +9,7 @@ using ServerStatics::Mission;
 bool Mission::CheckCompletedPrevMission(const std::vector<std::string>& inCompletedMissionIds) const
 {
     return std::ranges::all_of(PrevMissionIds(), [&](const std::string& inId) {
-        return inId.empty() || inId == "null" || Lists::Has(inCompletedMissionIds, inId);
+        return inId == "null" || Lists::Has(inCompletedMissionIds, inId);
     });
 }
 
