@@ -24,16 +24,21 @@ COMPONENT(InGameMissionUI);
 namespace {
 constexpr float ITEM_HEIGHT = 75;
 
-/// The places of so many goals, from below: the first one's, and the way to the next.
-std::pair<float, float> PlacesOf(size_t inCount)
+/// The places of so many goals, from below: the first one's, and the way to the next. Few are shown larger.
+struct Places {
+    float first, step, scale;
+};
+Places PlacesOf(size_t inCount)
 {
     switch (inCount) {
+    case 1:
+        return {0, ITEM_HEIGHT, 1.25f};
     case 2:
-        return {-45, ITEM_HEIGHT + 15};
+        return {-45, ITEM_HEIGHT + 15, 1.12f};
     case 3:
-        return {-ITEM_HEIGHT, ITEM_HEIGHT};
+        return {-ITEM_HEIGHT, ITEM_HEIGHT, 1};
     default:
-        return {0, ITEM_HEIGHT};
+        return {0, ITEM_HEIGHT, 1};
     }
 }
 
@@ -77,14 +82,16 @@ void InGameMissionUI::Init()
 Routine InGameMissionUI::Co_InitMissionUI()
 {
     const auto goals = StageDataManager::It().StageData.MissionData->GetItems();
-    const auto [first, step] = PlacesOf(goals.size());
+    const auto [first, step, scale] = PlacesOf(goals.size());
     // The card hangs from its upper edge, and shrinks where it would reach the cleaner's gauge.
     constexpr float TITLE_AND_RIM = 44, MOST_HEIGHT = 290, BELOW_TITLE = -5;
-    const float many = float(goals.size()), height = many * step + TITLE_AND_RIM;
+    const float many = float(goals.size()), height = many * step * scale + TITLE_AND_RIM;
     RectTransform& card = _panel->rectTransform();
     card.SetSize({card.Size().x, height});
     card.SetLocalScale(std::min(1.0f, MOST_HEIGHT / height));
-    _container->rectTransform().SetAnchoredPosition({0, BELOW_TITLE - first - (many - 1) * step / 2});
+    _container->transform().SetLocalScale(scale);
+    _container->rectTransform().SetAnchoredPosition(
+        {0, BELOW_TITLE - (first + (many - 1) * step / 2) * scale});
     float place = first;
     for (const auto& [key, count] : goals) {
         const auto item =
@@ -107,6 +114,7 @@ void InGameMissionUI::SetMissionItemPositionForMaptool(MissionItem& outItem, siz
     RectTransform& card = _panel->rectTransform();
     card.SetSize({width, HEIGHT});
     card.SetLocalScale(std::min(1.0f, MOST_WIDTH / width));
+    _container->transform().SetLocalScale(1);
     _container->rectTransform().SetAnchoredPosition({});
     outItem.transform().SetLocalPosition({(float(inIndex) - float(inCount - 1) / 2) * STEP, -4});
 }
