@@ -23,7 +23,7 @@ void AllClearRewardIcon::SetIcon(std::string_view inItemId)
     if (_rewardData.HasHeartInfiniteItem())
         ShowName(_rewardData.name());
     else
-        Write(Text::Format("x{0:N0}", _rewardData.item_count), "Fonts/Fredoka");
+        _textCount->SetText(Text::Format("x{0:N0}", _rewardData.item_count));
 }
 
 void AllClearRewardIcon::SetIcon(std::string_view inItemName, const std::string& inImgUrl)
@@ -40,15 +40,7 @@ void AllClearRewardIcon::SetIcon(std::string_view inItemName, const std::string&
 
 void AllClearRewardIcon::ShowName(const std::string& inName)
 {
-    Write(Text::Format("<size=38>{0}</size>", inName), "Fonts/NanumSquareRound");
-}
-
-void AllClearRewardIcon::Write(const std::string& inText, std::string_view inFont)
-{
-    TextStyle style = _textCount->Style();
-    style.font = Font::Load(inFont);
-    _textCount->SetStyle(style);
-    _textCount->SetText(inText);
+    _textCount->SetText(Text::Format("<size=38>{0}</size>", inName));
 }
 
 void AllClearRewardIcon::SetLayerOrder(std::string_view inLayer, int inOrder)

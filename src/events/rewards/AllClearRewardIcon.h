@@ -36,7 +36,6 @@ private:
     Routine Co_SendTo(Callback<> inCallback, Vec2 inStart, Vec2 inEnd, float inStartScale, float inEndScale,
                       float inTime);
     void ShowName(const std::string& inName);
-    void Write(const std::string& inText, std::string_view inFont);
 
     Ref<Canvas> _canvas;
     Ref<Image> _icon;
