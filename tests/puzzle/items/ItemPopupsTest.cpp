@@ -365,7 +365,7 @@ TEST_F(EarlyItems, OneThatIsBarredNamesTheStageThatUnlocksIt)
     Tap("item3");
     const auto text = Scenes::FindObject("item3")->FindAnywhere("balloon")->Find("label");
     EXPECT_TRUE(text->IsActive());
-    EXPECT_TRUE(text->GetComponent<Label>()->GetText().ends_with(" 23"));
+    EXPECT_NE(text->GetComponent<Label>()->GetText().find("LV.23"), std::string::npos);
 }
 
 TEST_F(ItemPopups, CoinsCountUpOneAFrame)

@@ -38,7 +38,8 @@ void PopupInGameInduce::PrevOpen()
     const bool isOwned = InGameItemManager::GetOwnedCount(_targetItemPackage->FirstItem().item_subId) > 0;
     BTN_use->sceneObject().SetActive(isOwned);
     BTN_buy->sceneObject().SetActive(!isOwned);
-    TXT_itemCount->SetActive(!isOwned);
+    TXT_itemCount->sceneObject().SetActive(!isOwned);
+    TXT_itemCount->SetText(Text::Format("X{0}", _targetItemPackage->FirstItem().item_count));
 }
 
 void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)

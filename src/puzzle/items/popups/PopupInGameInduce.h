@@ -24,9 +24,9 @@ private:
     void EquipAndExit();
 
     Ref<Label> TXT_title, TXT_content, TXT_use;
+    /// How many would be bought.
+    Ref<Label> TXT_itemCount;
     Ref<Button> BTN_use, BTN_buy;
     Ref<ItemPackageCard> _card;
-    /// How many would be bought.
-    Ref<SceneObject> TXT_itemCount;
     const ServerStatics::ItemPackage* _targetItemPackage = nullptr;
 };
