@@ -230,6 +230,22 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
     EXPECT_TRUE(IsOpen<PopupInGameFail>());
 }
 
+// What the server hasn't heard of in his own game is still to be reported.
+TEST_F(ItemPopups, WhoTriesAStageOutGoesOnForNothing)
+{
+    const int cash = Cash();
+    InGameDataManager::It().AddUsedAxItemCount();
+    OpenFail();
+    GameConfig::INGAME_TESTER = true;
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupInGameFail>(); });
+    GameConfig::INGAME_TESTER = false;
+    EXPECT_EQ(answer.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON),
+              PopupInGameFail::PARAM_KEY_CLICK_YES);
+    EXPECT_EQ(Cash(), cash);
+    EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 1);
+}
+
 // The busy spinner shows meanwhile. It must not keep him from the question.
 TEST_F(ItemPopups, WhoBuysWhileTheServerIsAwayCanTryAgain)
 {

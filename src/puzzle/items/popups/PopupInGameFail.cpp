@@ -106,8 +106,9 @@ void PopupInGameFail::PostOpen()
 
 void PopupInGameFail::OnBuyContinue()
 {
-    if (GameConfig::INGAME_TESTER)
-        return OnBought(true);
+    // Who tries out a stage pays nothing, and reports no axes of the player's own.
+    if (GameConfig::IsTester())
+        return PlayOn();
     const int item = ContinueItem();
     std::vector<ServerCall> calls;
     if (InGameItemManager::GetOwnedCount(item) == 0) {
@@ -139,6 +140,11 @@ void PopupInGameFail::OnBought(bool inIsSuccess)
     PlaySound("UI_Immediately_Complete", "sfx_ui");
     SetLocalData();
     InGameItemManager::It().UseItem(INGAME_PLUS_TURN);
+    PlayOn();
+}
+
+void PopupInGameFail::PlayOn()
+{
     _param = {{PARAM_KEY_CLICK_BUTTON, PARAM_KEY_CLICK_YES}};
     Close();
 }

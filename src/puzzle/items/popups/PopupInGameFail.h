@@ -31,6 +31,7 @@ protected:
 private:
     void OnBuyContinue();
     void OnBought(bool inIsSuccess);
+    void PlayOn();
     /// Keeps the player's wish not to be asked again.
     void SetLocalData() const;
     bool IsReminder() const { return GetParam<bool>(EParam::B_INDUCE_TO_CONTINUE); }
