@@ -146,8 +146,11 @@ void MissionManager::OpenStageRestartPopup(Callback<bool> onAnswered)
     InGameStarter::Load(StageId);
     PopupManager::Instance().Show<PopupInGameRestart>(
         {}, {&Effects(), [=, this](const Hashtable& inAnswer) {
+                 // It comes again after the shop: until then he doesn't play on.
+                 if (inAnswer.Has(PopupInGameRestart::CLOSED_BY))
+                     return;
                  PopupOpened = false;
-                 if (!InGameFlowManager::It().IsLastbloop() && !inAnswer.Has(PopupInGameRestart::CLOSED_BY))
+                 if (!InGameFlowManager::It().IsLastbloop())
                      onAnswered(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
              }});
 }
