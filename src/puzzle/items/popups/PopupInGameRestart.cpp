@@ -16,6 +16,11 @@ void PopupInGameRestart::PrevOpen()
 {
     _panel->Show(MissionManager::It().StageIdConverted(), "POPUP_TEXT_RESTART",
                  {this, &PopupInGameRestart::OpenItemShop});
+}
+
+void PopupInGameRestart::PostOpen()
+{
+    MrvPopup::PostOpen();
     _panel->PlayEntrance();
 }
 

@@ -18,6 +18,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PostOpen() override;
 
 private:
     void OpenItemShop(int inItemId);
