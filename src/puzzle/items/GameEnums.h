@@ -19,5 +19,8 @@ enum : int {
     /// More moves after a failure. Each one in a run of a stage is an item of its own, up to the last.
     INGAME_PLUS_TURN = 10001,
     INGAME_PLUS_TURN_MAX = 10005,
+    /// Hearts without end, for an hour and for two.
+    INGAME_INFINITE_HEART_1HR = 20001,
+    INGAME_INFINITE_HEART_2HR = 20002,
 };
 }

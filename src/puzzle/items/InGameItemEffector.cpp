@@ -8,8 +8,7 @@
 #include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/items/GameEnums.h"
-#include "puzzle/items/InGamePassiveItemTargeter.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/ItemBlock.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
@@ -111,7 +110,7 @@ void InGameItemEffector::Land(int inItemId, Callback<> onLanded)
     const bool isCraboo = inItemId == INGAME_CRABOO;
     std::vector<int> targets;
     for (int count = isCraboo ? 2 : 1; count > 0; --count)
-        if (const int index = InGamePassiveItemTargeter::GetTarget(inItemId, targets); index >= 0)
+        if (const int index = InGameItemManager::GetPassiveItemTarget(inItemId, targets); index >= 0)
             targets.push_back(index);
     if (targets.empty())
         return onLanded();
@@ -126,7 +125,7 @@ void InGameItemEffector::Land(int inItemId, Callback<> onLanded)
                                   }};
     for (int index : targets)
         InGameObjectPoolManager::It()
-            .GetBlockAt(index, isCraboo ? EBlockType::SPECIAL_CRABOO : EBlockType::SPECIAL_SKUNK)
+            .GetBlockAt(index, InGameItemManager::GetBlockTypeByItemId(inItemId))
             .As<ItemBlock>()
             ->Play(index, onSettled);
 }

@@ -5,6 +5,7 @@
 #include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemEffector.h"
+#include "puzzle/items/InGamePassiveItemTargeter.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -120,8 +121,13 @@ void InGameItemManager::CancelClickBloopEffect()
 
 bool InGameItemManager::CheckRemovableByItem(int inIndex) const
 {
-    return _activeItem != INGAME_AX || EBlockTypeUtil::IsRemovableByRemoveItem(
-                                           LayerManager::It().BlockLayer->GetBlockTypeAtOrMovingTo(inIndex));
+    return _activeItem != INGAME_AX || CheckRemovableByRemoveAtItem(inIndex);
+}
+
+bool InGameItemManager::CheckRemovableByRemoveAtItem(int inIndex)
+{
+    return EBlockTypeUtil::IsRemovableByRemoveItem(
+        LayerManager::It().BlockLayer->GetBlockTypeAtOrMovingTo(inIndex));
 }
 
 void InGameItemManager::UseItem(int inItemId)
@@ -208,10 +214,23 @@ void InGameItemManager::CreatePassiveSpecialBlock()
     const int item = *first;
     _equippedPassiveItems.erase(first);
     AddItemUsedCount(item);
-    DisplayPassiveItem(item, {this, &InGameItemManager::CreatePassiveSpecialBlock});
+    Display(item, {this, &InGameItemManager::CreatePassiveSpecialBlock});
 }
 
-void InGameItemManager::DisplayPassiveItem(int inItemId, Callback<> onLanded)
+int InGameItemManager::GetBlockTypeByItemId(int inItemId)
+{
+    return inItemId == INGAME_CRABOO        ? EBlockType::SPECIAL_CRABOO
+           : inItemId == INGAME_SKUNK       ? EBlockType::SPECIAL_SKUNK
+           : inItemId == INGAME_RED_CLEANER ? EBlockType::SPECIAL_CLEANER
+                                            : -1;
+}
+
+int InGameItemManager::GetPassiveItemTarget(int inItemId, const std::vector<int>& inExcludeIndice)
+{
+    return InGamePassiveItemTargeter::GetTarget(inItemId, inExcludeIndice);
+}
+
+void InGameItemManager::Display(int inItemId, Callback<> onLanded)
 {
     _effector->DisplayPassiveItem(inItemId, std::move(onLanded));
 }

@@ -47,6 +47,8 @@ public:
     void DeactiveItem() { _activeItem = NO_ITEM; }
     /// Whether the armed item can strike the block on a cell.
     bool CheckRemovableByItem(int inIndex) const;
+    /// Whether the axe can.
+    static bool CheckRemovableByRemoveAtItem(int inIndex);
     /// Counts it, and puts it away.
     void UseItem(int inItemId);
     /// The axe comes down on a cell; calls back when it hits.
@@ -74,8 +76,14 @@ public:
     ServerCall UseEquippedItems(int inStage) const;
     /// Puts the chosen ones on the board, one after the other.
     void SetEquippedPassiveItem(Callback<> onSet);
-    /// One of them, chosen or not; calls back when it has landed.
-    void DisplayPassiveItem(int inItemId, Callback<> onLanded);
+    // One of them, chosen or not; calls back when it has landed.
+    void DisplayCraboo(Callback<> onLanded) { Display(GameEnums::EItemType::INGAME_CRABOO, onLanded); }
+    void DisplaySkunk(Callback<> onLanded) { Display(GameEnums::EItemType::INGAME_SKUNK, onLanded); }
+    void DisplayCleaner(Callback<> onLanded) { Display(GameEnums::EItemType::INGAME_RED_CLEANER, onLanded); }
+    /// The block that it becomes; -1 for other items.
+    static int GetBlockTypeByItemId(int inItemId);
+    /// A cell on which it may land; -1 when there is none.
+    static int GetPassiveItemTarget(int inItemId, const std::vector<int>& inExcludeIndice);
     /// The cleaner of this run is the red one.
     bool RedCleanerActive() const { return _redCleanerActive; }
 
@@ -85,6 +93,7 @@ private:
 
     void RequestItemUseCall();
     void CreatePassiveSpecialBlock();
+    void Display(int inItemId, Callback<> onLanded);
 
     int _activeItem = NO_ITEM;
     std::map<int, int> _itemUsedCount;

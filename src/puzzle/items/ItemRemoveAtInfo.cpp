@@ -68,6 +68,11 @@ void ItemRemoveAtInfo::SetCount(int inCount)
     _itemCount = inCount;
     _imgCountBg->SetActive(inCount > 0 && !GameConfig::IsTester());
     _imgPlus->SetActive(inCount == 0);
+    SetCountText(inCount);
+}
+
+void ItemRemoveAtInfo::SetCountText(int inCount)
+{
     _txtCount->SetText(std::to_string(inCount));
     _txtCount->SetFontSize(inCount > 100 ? 20 : inCount > 10 ? 26 : 28);
 }

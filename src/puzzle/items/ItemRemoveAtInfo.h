@@ -19,6 +19,8 @@ public:
     void Unselect();
     /// The lid flies off.
     void RemoveCover(Callback<> onRemoved);
+    /// The more digits, the smaller.
+    void SetCountText(int inCount);
     Ref<::Button> Button() const { return _button; }
     void SetTouchable(bool inIsTouchable) { _isTouchable = inIsTouchable; }
     bool IsTouchable() const { return _isTouchable; }

@@ -5,7 +5,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/input/Input.h"
 #include "engine/motion/Figure.h"
-#include "puzzle/items/popups/PopupInGameInduce.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 #include "server/data/rows/Mission.h"

@@ -37,8 +37,7 @@ void InGameDimmedLayer::ShowClickBloopDimmedLayer()
     if (GameConfig::INGAME_MAP_EDITOR)
         return;
     Darken();
-    for (int index = 0; index < CELL_COUNT; ++index)
-        AddBlockAt(index, false);
+    AddBlocks();
     const InGameUI& hud = *LayerManager::It().InGameUI;
     AddCanvasTransform(hud.ItemRemoveAtInfo()->sceneObject());
     AddCanvasTransform(hud.MissionUI()->sceneObject());
@@ -48,33 +47,36 @@ void InGameDimmedLayer::ShowCleanerDimmedLayer(const std::vector<int>& inBlocks)
 {
     Darken();
     Restore();
-    for (int index : inBlocks)
-        AddBlockAt(index, false);
+    AddBlocks(inBlocks);
 }
 
 void InGameDimmedLayer::Darken()
 {
     constexpr float DARKNESS = 0.5f;
-    const auto sheet = GetComponent<SpriteRenderer>();
     LayerManager::It().EffectLayer->StopHint();
-    sheet->SetEnabled(true);
-    Tween::KillAll(*sheet);
-    Tween::Fade(*sheet, DARKNESS, FADE_TIME);
+    GetComponent<SpriteRenderer>()->SetEnabled(true);
+    TweenDimmedLayerAlpha(DARKNESS, FADE_TIME, {});
+}
+
+void InGameDimmedLayer::TweenDimmedLayerAlpha(float inEndValue, float inTime, Callback<> onEnd)
+{
+    SpriteRenderer& sheet = *GetComponent<SpriteRenderer>();
+    Tween::KillAll(sheet);
+    Tween::Fade(sheet, inEndValue, inTime).OnComplete(std::move(onEnd));
 }
 
 void InGameDimmedLayer::Close()
 {
     const auto sheet = GetComponent<SpriteRenderer>();
-    if (!sheet->IsEnabled())
+    if (!sheet->IsEnabled() && _originZPos.empty())
         return;
-    Tween::KillAll(*sheet);
-    Tween::Fade(*sheet, 0, FADE_TIME).OnComplete(this, [=, this] {
-        Restore();
-        for (const auto& widget : std::exchange(_canvasTransforms, {}))
-            if (widget)
-                WidgetLift::Drop(*widget, SortingLayerName::UI);
-        sheet->SetEnabled(false);
-    });
+    TweenDimmedLayerAlpha(0, FADE_TIME, {this, [=, this] {
+                                             Restore();
+                                             for (const auto& widget : std::exchange(_canvasTransforms, {}))
+                                                 if (widget)
+                                                     WidgetLift::Drop(*widget, SortingLayerName::UI);
+                                             sheet->SetEnabled(false);
+                                         }});
 }
 
 void InGameDimmedLayer::Restore()
@@ -86,21 +88,36 @@ void InGameDimmedLayer::Restore()
 
 // ---- Lifting
 
+void InGameDimmedLayer::AddBlocks()
+{
+    for (int index = 0; index < CELL_COUNT; ++index)
+        AddBlockAt(index, false);
+}
+
+void InGameDimmedLayer::AddBlocks(const std::vector<int>& inBlocks)
+{
+    for (int index : inBlocks)
+        AddBlockAt(index, false);
+}
+
+bool InGameDimmedLayer::CheckDimmedableBlock(int inType)
+{
+    using namespace EBlockType;
+    return inType != SPECIAL_RAINBOW && inType != SPECIAL_CLEANER && !EBlockTypeUtil::IsTriggerBlock(inType);
+}
+
 void InGameDimmedLayer::AddBlockAt(int inIndex, bool byForce)
 {
     const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
-    if (!block)
-        return;
-    const bool isCleaner = block->Type == EBlockType::SPECIAL_CLEANER;
-    if (!byForce && (isCleaner || block->Type == EBlockType::SPECIAL_RAINBOW ||
-                     EBlockTypeUtil::IsTriggerBlock(block->Type)))
+    if (!block || !(byForce || CheckDimmedableBlock(block->Type)))
         return;
     if (const auto bunny = MissionBlockManager::It().GetBunnyAt(inIndex))
         AddTransform(bunny->transform());
     if (const auto pretzel = LayerManager::It().ObstacleLayer->GetPretzelObject(inIndex))
         AddTransform(pretzel->transform());
-    AddTransform(block->transform(),
-                 isCleaner ? SpecialBlockCreator::CLEANER_POS_Z : block->transform().Position().z);
+    AddTransform(block->transform(), block->Type == EBlockType::SPECIAL_CLEANER
+                                         ? SpecialBlockCreator::CLEANER_POS_Z
+                                         : block->transform().Position().z);
 }
 
 void InGameDimmedLayer::AddTransform(Transform& inTransform, float inZPos)

@@ -16,12 +16,17 @@ public:
 
     /// Lifts the block of a cell, with the bunny and the pretzel on it. Some kinds only by force.
     void AddBlockAt(int inIndex, bool byForce);
+    void AddBlocks();
+    void AddBlocks(const std::vector<int>& inBlocks);
+    /// Without force.
+    static bool CheckDimmedableBlock(int inType);
     void AddTransform(Transform& inTransform) { AddTransform(inTransform, inTransform.Position().z); }
     /// It returns to another depth than its present one.
     void AddTransform(Transform& inTransform, float inZPos);
     /// Lifts a widget, which can still be touched.
     void AddCanvasTransform(SceneObject& inWidget);
 
+    void TweenDimmedLayerAlpha(float inEndValue, float inTime, Callback<> onEnd);
     float GetDimmedLayerZPos() const { return transform().Position().z; }
 
 protected:
