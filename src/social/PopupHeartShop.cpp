@@ -15,7 +15,7 @@
 #include "social/platform/PopupSocialLogin.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 POPUP(PopupHeartShop, .local_path = "Prefabs/UI/Popup/WorldMap/Shop/PopupHeartShop", .sync = false);
 

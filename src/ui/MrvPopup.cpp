@@ -4,7 +4,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "ui/MrvPopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 void MrvPopup::Fields(FieldList& f)
 {

@@ -15,7 +15,7 @@
 #include "events/rewards/PopupCommonReward.h"
 #include "foundation/settings/GameConfig.h"
 #include "server/data/statics/Statics.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include <SDL_clipboard.h>
 
 using ProjectExtensions::Locale;

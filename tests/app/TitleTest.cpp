@@ -10,7 +10,7 @@
 #include "foundation/lifetimes/ObserverManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "server/data/statics/Statics.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 using ProjectExtensions::Locale;
 

@@ -1,4 +1,4 @@
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"

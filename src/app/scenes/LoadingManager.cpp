@@ -9,7 +9,7 @@
 #include "engine/motion/Animator.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(LoadingManager);
 

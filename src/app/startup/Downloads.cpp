@@ -15,7 +15,7 @@
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "storage/GameServiceEncryption.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 using namespace StartUp;
 using ServerStatics::DataUrl;

@@ -14,7 +14,7 @@
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/platform/SNS.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 using namespace StartUp;
 

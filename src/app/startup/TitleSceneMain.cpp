@@ -10,7 +10,7 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "ui/GaugeBar.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(TitleSceneMain);
 

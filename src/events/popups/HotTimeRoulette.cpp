@@ -7,7 +7,7 @@
 #include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
 #include "server/data/statics/Statics.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include <numbers>
 
 COMPONENT(HotTimeRoulette);

@@ -10,7 +10,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 POPUP(PopupHotTimeRoulette, .local_path = "Prefabs/UI/Popup/WorldMap/Roulette/PopupHotTimeRoulette",
       .sync = false);

@@ -8,7 +8,7 @@
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/MissionManager.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(InGameLoader);
 

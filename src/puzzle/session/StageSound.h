@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 namespace StageSound {
 /// A sound of the board.

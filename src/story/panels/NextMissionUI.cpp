@@ -6,7 +6,7 @@
 #include "engine/motion/Tween.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/data/statics/Statics.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/map/TownAssets.h"
 
 COMPONENT(NextMissionPanel);

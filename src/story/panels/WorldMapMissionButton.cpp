@@ -4,7 +4,7 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/model/ServerModel.h"
 #include "story/missions/MissionEventManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(WorldMapMissionButton);
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 /// A sound as scripts name it: "Char_Tundo_Bo@sfx_ui".
 struct SoundData {

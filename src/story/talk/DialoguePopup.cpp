@@ -5,7 +5,7 @@
 #include "engine/sound/SoundSource.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/data/statics/Statics.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 namespace {
 constexpr float SECONDS_PER_CHARACTER = 0.05f;

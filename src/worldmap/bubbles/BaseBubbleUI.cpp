@@ -1,7 +1,7 @@
 #include "worldmap/bubbles/BaseBubbleUI.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/scene/WorldMapManager.h"
 

@@ -5,7 +5,7 @@
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
 #include "ui/MRVBitmapFont.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(TopCoinUI);
 COMPONENT(TopNormalJuiceUI);

@@ -3,7 +3,7 @@
 #include "engine/SceneObject.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/Figure.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(MissionListScene);
 

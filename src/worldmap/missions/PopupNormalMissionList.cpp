@@ -12,7 +12,7 @@
 #include "story/missions/MissionEventManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/missions/MissionListScene.h"
 #include "worldmap/missions/PopupNotEnoughNormalJuice.h"
 #include "worldmap/missions/TableViewNormalMissionList.h"

@@ -6,7 +6,7 @@
 #include "server/data/statics/Statics.h"
 #include "story/missions/MissionEventManager.h"
 #include "ui/PopupAttribute.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/missions/MissionTime.h"
 
 POPUP(PopupTimeMissionInfo, .local_path = "Prefabs/UI/Popup/WorldMap/TimeMissionInfo/PopupTimeMissionInfo",

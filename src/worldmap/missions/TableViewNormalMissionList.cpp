@@ -4,7 +4,7 @@
 #include "engine/interface/ScrollView.h"
 #include "server/data/statics/Statics.h"
 #include "story/missions/MissionEventManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
 #include "worldmap/missions/TableViewNormalMissionListCell.h"
 

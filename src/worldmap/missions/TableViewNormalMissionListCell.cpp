@@ -5,7 +5,7 @@
 #include "foundation/helpers/FlyingPath.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "story/missions/MissionEventManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/counters/TopCounters.h"
 #include "worldmap/map/TownAssets.h"
 #include "worldmap/missions/MissionTime.h"

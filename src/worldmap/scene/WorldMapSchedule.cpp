@@ -27,7 +27,7 @@
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/camera/WorldTouchController.h"

@@ -5,7 +5,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/objects/WorldObject.h"

@@ -32,7 +32,7 @@
 #include "social/PopupHeartShop.h"
 #include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 using namespace GameEnums::EItemType;
 

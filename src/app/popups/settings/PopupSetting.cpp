@@ -24,7 +24,7 @@
 #include "social/platform/AccountConnection.h"
 #include "social/platform/SNS.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 using ProjectExtensions::Locale;
 using enum IndicatorText;

@@ -1,6 +1,6 @@
 #include "puzzle/items/cleaner/CleanerOpeningEffect.h"
 #include "engine/motion/VideoPlayer.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(CleanerOpeningEffect);
 

@@ -25,7 +25,7 @@
 #include "story/talk/PopupTalkBox.h"
 #include "ui/GaugeBar.h"
 #include "ui/PopupManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 POPUP(PopupInGameStart, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameStart", .sync = false);
 

@@ -1,7 +1,7 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "base/Text.h"
 #include "engine/draw/Renderer.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(AnimationObject);
 

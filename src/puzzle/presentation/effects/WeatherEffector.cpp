@@ -4,7 +4,7 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/session/StageSound.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 static constexpr const char* RAIN_SOUND = "Ambi_Rain_Ingame";
 

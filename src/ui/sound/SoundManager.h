@@ -1,5 +1,5 @@
 #pragma once
-#include "ui/MrvSoundManager.h"
+#include "ui/sound/MrvSoundManager.h"
 
 /// The sounds of the game. Which there are is said by the table that the server names, and by that of the
 /// package as long as it names none; downloaded clips come from its bundles.

@@ -1,4 +1,4 @@
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include "engine/network/HttpRequest.h"

@@ -1,8 +1,8 @@
-#include "ui/ButtonEventPlayer.h"
+#include "ui/sound/ButtonEventPlayer.h"
 #include "engine/interface/Widget.h"
 #include "engine/motion/Animator.h"
 #include "foundation/lifetimes/ObserverManager.h"
-#include "ui/SoundManager.h"
+#include "ui/sound/SoundManager.h"
 
 COMPONENT(ButtonEventPlayer);
 

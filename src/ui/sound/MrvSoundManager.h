@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/sound/SoundSource.h"
-#include "ui/SoundOption.h"
+#include "ui/sound/SoundOption.h"
 
 /// Plays sounds by the names of a clip and its group, as a table says, on a fixed number of channels; and
 /// keeps the player's two switches. Where downloaded clips come from is said by a derived class.

@@ -1,4 +1,4 @@
-#include "ui/MrvSoundManager.h"
+#include "ui/sound/MrvSoundManager.h"
 #include "base/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/files/Disk.h"

@@ -1,4 +1,4 @@
-#include "ui/SoundOption.h"
+#include "ui/sound/SoundOption.h"
 
 template <> struct EnumNames<ESoundMethod> {
     static constexpr std::pair<std::string_view, ESoundMethod> NAMES[] = {
