@@ -115,7 +115,7 @@ void DroneController::FlyDrone(Ref<DroneObject> inDrone)
 void DroneController::OnPutItemDown(DroneObject& inDrone)
 {
     RemoveDroneObject(inDrone);
-    ++_landingItemCount;
+    _landingIndice.push_back(inDrone.DropIndex);
     LayerManager::It().BlockLayer->StartRoutine(Co_LandItem(this, inDrone.DropIndex, inDrone.DropBlockType));
 }
 
@@ -126,13 +126,15 @@ Routine DroneController::Co_LandItem(Ref<DroneController> inSelf, int inIndex, i
         co_await NextFrame{};
     if (!inSelf)
         co_return;
-    --inSelf->_landingItemCount;
+    // Another drone may wait for the same cell.
+    inSelf->_landingIndice.erase(std::ranges::find(inSelf->_landingIndice, inIndex));
     LayerManager::It().BlockLayer->ChangeBlock(inIndex, inType);
 }
 
 bool DroneController::IsFlyingDroneTarget(int inIndex) const
 {
-    return std::ranges::any_of(_flyingDrones, [=](const auto& drone) { return drone->DropIndex == inIndex; });
+    return Lists::Has(_landingIndice, inIndex) ||
+           std::ranges::any_of(_flyingDrones, [=](const auto& drone) { return drone->DropIndex == inIndex; });
 }
 
 bool DroneController::CheckTouchable() const

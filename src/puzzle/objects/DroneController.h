@@ -26,7 +26,7 @@ public:
     /// The block that became a special one counts as well.
     void UpdateCreatingSpecalBlock(int inType);
 
-    bool HasFlyingDrone() const { return !_fullFilledDrones.empty() || _landingItemCount > 0; }
+    bool HasFlyingDrone() const { return !_fullFilledDrones.empty() || !_landingIndice.empty(); }
     bool IsFlyingDroneTarget(int inIndex) const;
     /// Not while one puts its block down.
     bool CheckTouchable() const;
@@ -44,6 +44,7 @@ private:
     /// Until they are above their drop cells; from being full, and from lifting off, until their block is
     /// down.
     Drones _activeDrones, _fullFilledDrones, _flyingDrones;
-    int _landingItemCount = 0;
+    /// Cells that are to get their block as soon as they are at rest.
+    std::vector<int> _landingIndice;
     std::vector<Ref<BlockAnimatorV2>> _trails;
 };

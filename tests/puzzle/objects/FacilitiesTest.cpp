@@ -117,6 +117,27 @@ TEST(Drone, CollectsItsColourAndDropsItsBlock)
     EXPECT_TRUE(FacilityManager::It().CanSwapAt(8));
 }
 
+TEST(Drone, KeepsItsDropCellFromSwapsUntilItsBlockIsDown)
+{
+    ThingStage stage({"1 2 3"});
+    stage.Drone({.Index = 4, .BlockType = 1, .BlockCount = 1, .DropIndex = 2, .DropBlockType = 5});
+    stage.Restart();
+    const FacilityManager& facilities = FacilityManager::It();
+    stage.Hit(0);
+    while (facilities.CheckTouchable())
+        FrameLoop::Step();
+    // A blast reaches the cell before the drone lets go.
+    stage.Run(0.1f);
+    stage.Hit(2);
+    while (!facilities.CheckTouchable())
+        FrameLoop::Step();
+    EXPECT_EQ(stage.TypeAt(2), 2);
+    EXPECT_FALSE(facilities.CanSwapAt(2));
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypeAt(2), 5);
+    EXPECT_TRUE(facilities.CanSwapAt(2));
+}
+
 TEST(Drone, WaitsItsTurnAndLeavesGoalsAlone)
 {
     ThingStage stage({"2 3 1 1 1 W"});
