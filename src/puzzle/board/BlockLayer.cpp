@@ -33,6 +33,7 @@
 #include "puzzle/session/BlockSwapManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "server/data/rows/Events.h"
@@ -303,6 +304,8 @@ void BlockLayer::Lose(Block& inBlock)
 {
     UnslidableBlockManager::It().SetBlockAt(inBlock.Index, EBlockType::NOT_DEFINED);
     BlockSlidingManager::It().RemoveWatingBlock(inBlock);
+    if (BushBunnyController* bunnies = MissionBlockManager::It().BushBunnyController())
+        bunnies->CatchBunny(inBlock.Index);
     if (!EBlockTypeUtil::IsTriggerBlock(inBlock.Type))
         return;
     BlockTriggerManager::It().ArriveTriggerBlock();

@@ -158,6 +158,21 @@ TEST(Bunny, ComesOutOfAThinBushAndIsCaughtWithIt)
     EXPECT_TRUE(stage.Bunnies().Bunnies().empty());
 }
 
+// Else nobody could ever catch it.
+TEST(Bunny, IsCaughtWhenItsBushSinksOrGivesWayToADronesBlock)
+{
+    BunnyStage stage({2, 2});
+    stage.level.MissionObjectData.Edit().BushBunnyData.Edit().SetExistenceAt(1, true);
+    stage.Gully({0});
+    stage.Rain(20, 20);
+    stage.Restart();
+    stage.Pass();
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Shown(BUSH_BUNNY), 1);
+    LayerManager::It().BlockLayer->ChangeBlock(1, NORMAL_RED);
+    EXPECT_EQ(stage.Counted(BUSH_BUNNY), 2);
+}
+
 TEST(Bunny, NoMoreThanBushes)
 {
     BunnyStage stage({1, 2, 3});
