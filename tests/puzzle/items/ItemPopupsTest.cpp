@@ -379,6 +379,7 @@ TEST_F(EarlyItems, OneThatIsBarredNamesTheStageThatUnlocksIt)
 {
     Open<PopupInGameStart>({{PopupInGameStart::EParam::STAGE_ID, "STAGE_2"}});
     Tap("item3");
+    Save("items-locked");
     const auto text = Scenes::FindObject("item3")->FindAnywhere("balloon")->Find("label");
     EXPECT_TRUE(text->IsActive());
     EXPECT_NE(text->GetComponent<Label>()->GetText().find("LV.23"), std::string::npos);
