@@ -85,19 +85,16 @@ void BlockSlider::AdvanceTime(float inDelta)
 void BlockSlider::OnFirstMove()
 {
     BlockTouchManager::It().ClearDraggingCleaner(_block);
-    AskForNextBlock();
+    AskForNextBlock(true);
     _block.AnimateBlock(EBlockAnimationType::SLIDE);
 }
 
 // Below a spawner the next block starts as fast as this one, so that both fall as one column.
-void BlockSlider::AskForNextBlock() const
+void BlockSlider::AskForNextBlock(bool isKeepingPace) const
 {
     if (!BlockPlantManager::IsExternalPlantIndex(_curIndex))
-        BlockSlidingManager::It().SlideBlockTo(_curIndex,
-                                               GameConfig::BLOCK_VERTICAL_DOWN_ALIGN_ENABLE &&
-                                                       BlockPlantManager::It().IsCradleIndex(_curIndex)
-                                                   ? GetVelocity()
-                                                   : 0);
+        BlockSlidingManager::It().SlideBlockTo(
+            _curIndex, isKeepingPace && BlockPlantManager::It().IsCradleIndex(_curIndex) ? GetVelocity() : 0);
 }
 
 bool BlockSlider::UpdatePosition(float inDelta)
@@ -150,7 +147,7 @@ void BlockSlider::PassOn(int inDstIndex, int inDirection)
     LayerManager::It().BlockLayer->SetBlockAt(_curIndex, nullptr);
     _moveToWarp = EnterWarp();
     sliding.LeaveTo(_block, _curIndex, _moveToWarp ? -1 : _dstIndex);
-    AskForNextBlock();
+    AskForNextBlock(GameConfig::BLOCK_VERTICAL_DOWN_ALIGN_ENABLE);
     if (!_moveToWarp) {
         // Nobody runs into those ahead.
         if (const Ref<Block> ahead = sliding.GetSlowMovingBlock(_dstIndex);

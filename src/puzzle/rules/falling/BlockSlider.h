@@ -43,7 +43,7 @@ private:
     bool UpdatePosition(float inDelta);
     void OnArrived();
     void PassOn(int inDstIndex, int inDirection);
-    void AskForNextBlock() const;
+    void AskForNextBlock(bool isKeepingPace) const;
     bool EnterWarp();
     bool IsEnteringBoard() const;
     void SlideComplete(bool isWating);
