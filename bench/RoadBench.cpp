@@ -81,11 +81,14 @@ void WholeRoad(benchmark::State& inState)
     Screen::Open({.window = Screen::Options::HIDDEN});
     Clock::FixDelta(1 / 60.0f);
     Stopwatch stopwatch;
+    // The same for both: what was downloaded is known, and kept, by its address.
+    int port = 0;
     for (auto _ : inState)
         for (const std::string round : {"first_", "second_"}) {
             Disk::SetHome((home / round).string());
             Preferences::DeleteAll();
-            const GameServerHost host{GameServerHost::THIS_MACHINE, 0};
+            const GameServerHost host{GameServerHost::THIS_MACHINE, port};
+            port = Text::ToInt(host.Address().substr(host.Address().rfind(':') + 1)).value();
             ApiSpec::Instance().ServerUrl() = host.Address() + "/";
             if (round == "first_") {
                 Desktop::Install();
