@@ -363,6 +363,24 @@ TEST_F(ItemPopups, WhoQuitsPaysTheAxesOfThatStage)
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);
 }
 
+// The cash shop loads over some frames, in which no popup lies over the board.
+TEST_F(ItemPopups, WhoQuitsMovesNoMoreOnHisWayThroughTheShops)
+{
+    PlayWithUnreportedAxes();
+    InGameDataManager::It().RemoveUsedAxItemData();
+    LayerManager::It().InGameUI->SettingPanel()->RestartGame();
+    FrameLoop::Steps(30);
+    Tap("item1");
+    const_cast<int&>(ServerModel::Instance().user_attr->cash) = 0;
+    bool isPlaying = false;
+    Scenes::FindObject("BTN_buy")->GetComponent<Button>()->Click();
+    RunUntil([&] {
+        isPlaying |= BlockTouchManager::It().CheckTouchable();
+        return IsOpen<PopupCashShop>();
+    });
+    EXPECT_FALSE(isPlaying);
+}
+
 TEST_F(EarlyItems, OneThatIsBoughtWaitsForItsLesson)
 {
     Open<PopupPassiveItemShop>({{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_SKUNK)}});
