@@ -41,6 +41,7 @@ Routine InGame::Co_InitDatas(Callback<> onInit)
     IsInitialized = false;
     LevelCheck::Mend(StageDataManager::It().StageData);
     MissionManager::It().Init();
+    StageDataManager::It().StageData.Init();
     co_await NextFrame{};
     InGameResourceManager::It().LoadResources();
     co_await NextFrame{};

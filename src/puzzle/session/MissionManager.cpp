@@ -49,8 +49,6 @@ void MissionManager::Init()
     UsedTurn = ComboCount = 0;
     LazyUpdateItems.clear();
     _collected.clear();
-    for (const auto& [key, required] : Goals().GetItems())
-        _collected[key] = 0;
     _initialTurn = _remainTurn = level.TurnCount;
     _remainTime = level.TimeSec;
     _stageMode = level.StageMode;

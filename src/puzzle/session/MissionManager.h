@@ -30,8 +30,9 @@ class MissionManager {
 public:
     static MissionManager& It();
 
-    /// Takes the goals, moves and time of the current level.
+    /// Takes the moves and time of the current level, which then names its goals.
     void Init();
+    void SetCollectItem(int inKey) { _collected[inKey] = 0; }
     void Clear();
 
     /// "STAGE_12". It outlives the stage.

@@ -28,6 +28,7 @@ struct PlainLevel {
     void Begin()
     {
         MissionManager::It().Init();
+        level.Init();
         BoardTileManager::It().Init();
         BlockPlantManager::It().Init();
         GravityManager::It().Init();

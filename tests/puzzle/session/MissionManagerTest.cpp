@@ -17,7 +17,13 @@ struct Stage : MissionPanel {
             shown[key] = 0;
         }
         mission.Clear();
+        Begin();
+    }
+    /// To be called after changes.
+    void Begin()
+    {
         mission.Init();
+        level.Init();
     }
 
     int GetMissionItemCurrentUICount(int inKey) const override { return shown.at(inKey); }
@@ -95,7 +101,7 @@ TEST_F(StageClock, StandsStillWhilePausedAndUnderAPopup)
     Stage stage({{RED, 1}});
     stage.level.StageMode = EStageMode::TIME;
     stage.level.TimeSec = 2 * DELTA;
-    stage.mission.Init();
+    stage.Begin();
     const auto timeAfterFrame = [&] {
         FrameLoop::Step();
         stage.mission.UpdateRemainTime();

@@ -5,6 +5,7 @@
 #include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/EDirection.h"
 #include "puzzle/board/IndexUtil.h"
+#include "puzzle/session/MissionManager.h"
 #include "puzzle/testing/TestManager.h"
 
 StageDataManager& StageDataManager::It()
@@ -240,6 +241,12 @@ GullyData& StageData::AddGullyIndice(const std::vector<int>& inIndice)
 }
 
 // ---- Parts
+
+void StageData::Init() const
+{
+    for (const auto& [key, count] : MissionData->GetItems())
+        MissionManager::It().SetCollectItem(key);
+}
 
 void StageData::Clear()
 {

@@ -172,6 +172,8 @@ public:
     ::HiddenObjData HiddenObjData;
     ::GravityEffectData GravityEffectData;
 
+    /// Tells the goal keeper what to count.
+    void Init() const;
     /// Empties the level and keeps its cells, mode and tutorial.
     void Clear();
     /// Ground everywhere, with colours left to chance that fall down.
