@@ -248,12 +248,17 @@ void Block::FlyToMissionUI()
     StageRun::Later(JUMP_ANIMATION_TIME,
                     {this, [this] {
                          AddTrailEffect();
-                         InGameMissionUI& panel = *LayerManager::It().InGameMissionUI();
-                         // In front of those that are on their way.
-                         const Vec3 place = transform().LocalPosition();
-                         transform().SetLocalPosition({place.x, place.y, place.z - panel.FlyingBlockCount});
-                         panel.FlyBlock(*this);
+                         AdjustBlockZPosition();
+                         LayerManager::It().InGameMissionUI()->FlyBlock(*this);
                      }});
+}
+
+float Block::AdjustBlockZPosition()
+{
+    const Vec3 place = transform().LocalPosition();
+    const float depth = place.z - LayerManager::It().InGameMissionUI()->FlyingBlockCount;
+    transform().SetLocalPosition({place.XY(), depth});
+    return depth;
 }
 
 void Block::OnArrivedAtUI()

@@ -98,6 +98,8 @@ public:
 
     /// To the goal panel, which counts it.
     void FlyToMissionUI();
+    /// In front of those that are on their way there; gives the new depth.
+    float AdjustBlockZPosition();
     virtual void OnArrivedAtUI();
     /// In a leap to a place on the effect layer, and into the pool. Without a trail it takes one of its own.
     void FlyTo(Vec3 inPosition, float inSeconds, Ref<BlockAnimatorV2> inTrail, Callback<> onArrived);

@@ -312,6 +312,11 @@ void BlockLayer::Lose(Block& inBlock)
     BlockTriggerManager::It().RemoveMrvTriggerType(inBlock.Type);
 }
 
+void BlockLayer::CreateSpecialBlock(const BlockRemovalInfo& inInfo)
+{
+    SpecialBlockCreator::CreateSpecialBlock(inInfo);
+}
+
 void BlockLayer::ChangeBlock(int inIndex, int inType, Callback<> onChanged)
 {
     RemoveBlockAtWithoutAnimation(

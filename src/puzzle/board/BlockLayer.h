@@ -4,6 +4,7 @@
 
 class Block;
 class BlockEffector;
+struct BlockRemovalInfo;
 
 /// Knows which block stands on which cell, and takes blocks off the board with all that goes with it: goals,
 /// drones, chains, effects.
@@ -55,6 +56,8 @@ public:
     void AnimateSpecialBlockRemoval(Ref<Block> inBlock);
     /// Calls back once the block is gone, also when there was none.
     void RemoveBlockAtWithoutAnimation(int inIndex, Callback<> onRemoved = {});
+    /// The match's source becomes the special block that the match earns.
+    void CreateSpecialBlock(const BlockRemovalInfo& inInfo);
     /// Puts another block in the place of the one that is there.
     void ChangeBlock(int inIndex, int inType, Callback<> onChanged = {});
 

@@ -78,6 +78,11 @@ int Coordinate::ToIdxNumber(int x, int y)
     return x + y * BoardSize::COL_COUNT;
 }
 
+int Coordinate::ToIdxNumber(float x, float y)
+{
+    return int(x + y * BoardSize::COL_COUNT);
+}
+
 Coordinate::RowAndColumn Coordinate::To2DIndex(int inIndex)
 {
     return {inIndex / BoardSize::COL_COUNT, inIndex % BoardSize::COL_COUNT};

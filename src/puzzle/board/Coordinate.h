@@ -19,8 +19,9 @@ bool VaildationCoordinate(Vec2 pos);
 int AssumeMovingDirection(Vec2 inPrevPos, Vec2 inCurrPos, int inPrevIndex);
 int GetCenterIndex();
 
-/// Column and row to an index.
+/// Column and row to an index; of broken ones to the cell that they run into.
 int ToIdxNumber(int x, int y);
+int ToIdxNumber(float x, float y);
 struct RowAndColumn {
     int row, column;
 };

@@ -285,9 +285,14 @@ void MainEngine::OnSwapped(int inSrcIndex, int inDstIndex, int inResult)
     tutorial.SetStatus(EIngameTutoStatus::SWAP_MATCHED);
 }
 
+bool MainEngine::HasObjectStepNotAllowingSwap() const
+{
+    return FacilityManager::It().IsFacilityStepNotAllowingSwap();
+}
+
 void MainEngine::OnBlockMatched(const std::vector<int>& inIndice)
 {
-    if (FacilityManager::It().IsFacilityStepNotAllowingSwap())
+    if (HasObjectStepNotAllowingSwap())
         SetTouchable(false);
     MissionBlockManager::It().OnBlockMatched(inIndice);
     BlockBoardManager::It().HintFinder.ClearHint();

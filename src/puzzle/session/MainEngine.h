@@ -23,6 +23,8 @@ public:
     /// More moves, or more time, were bought.
     void OnClickedKeepPlayingOnFailPopup();
     void OnTestButtonTouched();
+    /// The facilities move after this turn, and no swap may come between.
+    bool HasObjectStepNotAllowingSwap() const;
 
     void Fields(FieldList& f) override;
 
