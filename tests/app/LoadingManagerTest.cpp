@@ -45,6 +45,19 @@ TEST_F(SceneChange, MayFollowTheOneBeforeAtOnce)
     RunUntil([] { return Scenes::ActiveName() == "Three"; });
 }
 
+// Nor does a scene lift the cover that is left in the moment in which it comes.
+TEST_F(SceneChange, MayBeginWhileTheOneBeforeArrives)
+{
+    Scenes::Loaded.Add(&overlay, [&](const std::string& inScene) {
+        if (inScene == "One") {
+            overlay.LoadScene("Two", ELoadingType::CENTER_TRANSITION);
+            overlay.Hiding();
+        }
+    });
+    overlay.LoadScene("One", ELoadingType::CENTER_TRANSITION);
+    RunUntil([] { return Scenes::ActiveName() == "Two"; });
+}
+
 // The server's questions are answered first: whoever asked would wait for ever.
 TEST_F(SceneChange, WaitsForAnAnswer)
 {

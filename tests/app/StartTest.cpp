@@ -102,16 +102,21 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     // The clear arrives, but not the answer; then it gets lost altogether.
     for (const ETrouble trouble : {ETrouble::BROKEN_OFF, ETrouble::LOST})
         host.Expect(trouble);
-    RunUntil([] {
-        HurryThroughTitle();
-        if (PopupManager::Instance().topPopup())
-            Tap("BTN_yes");
-        return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
-    });
+    const auto goOnUntil = [](bool (*inIsThere)()) {
+        RunUntil([=] {
+            HurryThroughTitle();
+            if (PopupManager::Instance().topPopup())
+                Tap("BTN_yes");
+            return inIsThere();
+        });
+    };
+    goOnUntil([] { return !InGameDataManager::It().HasCachedClearInfo(); });
+    // This pass doesn't reach the town.
+    AppManager::GoToTitle(false);
+    goOnUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP; });
     EXPECT_EQ(model.currentStage(), 3);
     EXPECT_EQ(model.user_attr->star, 1);
     EXPECT_EQ(model.user_attr->cash, 170);
-    EXPECT_FALSE(InGameDataManager::It().HasCachedClearInfo());
     // The player is told.
     RunUntil([] { return bool(PopupManager::Instance().topPopup()); });
 }

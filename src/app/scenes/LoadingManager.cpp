@@ -94,7 +94,9 @@ Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Ca
     inOnCovered();
     co_await Seconds{0.4f};
     Log::Info("loadingMAnager  LoadScene : " + inScene);
-    Scenes::Load(inScene, {this, [this] { _isSceneLoading = false; }});
+    // Its scene may come although the change is given up: that is not the next one's.
+    const Tracked loading;
+    Scenes::Load(inScene, {&loading, [this] { _isSceneLoading = false; }});
     co_await Until([this] { return !_isSceneLoading; });
     inCallBack();
 }

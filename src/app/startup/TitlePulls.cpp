@@ -110,5 +110,6 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA()
     Answer answer;
     StageClearReport::Send(hasHearts, "E_NETWORK_ERROR", answer.YesOrNo());
     const bool isKnown = co_await answer;
-    kept.StageClearInfoUpdated = hasClear && isKnown;
+    // The player is told in the town, which this pass may not reach.
+    kept.StageClearInfoUpdated |= hasClear && isKnown;
 }

@@ -73,6 +73,9 @@ Routine TitleSceneMain::PROC_INIT_SYSTEM()
 
 Routine TitleSceneMain::PROC_SEND_INSTALL_REFERER()
 {
+    // The first step may have found that a pass before has told it.
+    if (AppManager::installReferrer.empty())
+        co_return;
     bool isSuccess = false;
     co_await Co_Send(Server::init_install_referrer(AppManager::installReferrer), isSuccess);
     if (isSuccess)
