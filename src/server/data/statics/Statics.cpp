@@ -17,7 +17,12 @@ struct KnownTable {
 };
 template <auto TABLE> constexpr KnownTable Known(std::string_view inName)
 {
-    return {inName, [](Statics& ioStatics, const Json& inRows) { (ioStatics.*TABLE).Fill(inRows); }};
+    return {inName, [](Statics& ioStatics, const Json& inRows) {
+                // A table can come in the middle of the game, while somebody holds rows of the last one.
+                static std::remove_cvref_t<decltype(ioStatics.*TABLE)> last;
+                last = std::exchange(ioStatics.*TABLE, {});
+                (ioStatics.*TABLE).Fill(inRows);
+            }};
 }
 constexpr KnownTable TABLES[] = {
     Known<&Statics::systems>("systems"),

@@ -72,6 +72,17 @@ TEST_F(StaticsTest, AnEmptyTableEmptiesOnlyTheCopy)
     EXPECT_EQ(next.systems.size(), 1u);
 }
 
+// The live events and an open shop hold some when a returning player gets new tables.
+TEST_F(StaticsTest, WhoHoldsARowKeepsItWhenItsTableComesAnew)
+{
+    Statics statics;
+    Receive(statics, TABLES);
+    const auto* held = statics.item.Find(1);
+    Receive(statics, R"({"item":{"version":4,"data":[{"id":3},{"id":4},{"id":5},{"id":1,"name":"c"}]}})");
+    EXPECT_EQ(held->name, "b");
+    EXPECT_EQ(statics.item.Find(1)->name, "c");
+}
+
 TEST_F(StaticsTest, ADamagedCopyIsNone)
 {
     Disk::Write(Statics::CacheFile(), "{\"item\"");
