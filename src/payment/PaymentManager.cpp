@@ -161,11 +161,8 @@ void PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, bool isUnfini
         [this](const Payment& inRow) { return DeployKey(inRow.market_item_id) == _targetProductId; });
     if (!row) {
         Log::Info("[PAYEMNT] is wrong order Id.");
-        if (_onResponsed) {
-            _onResponsed(false, _paymentId);
-            _onResponsed = nullptr;
-            return;
-        }
+        if (_onResponsed)
+            return std::exchange(_onResponsed, nullptr)(false, _paymentId);
     } else if (MrvBuildSettings::IsService())
         AnalyticsManager::Purchase(row->market, Text::FromNumber(row->price_US), std::to_string(row->id),
                                    "usd", isUnfinished ? "unfinished" : "normal");
@@ -203,9 +200,8 @@ void PaymentManager::CompletedPurchase(bool inIsSuccess)
         Text::Format("[PAYMENT] CompletedPayment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
                      inIsSuccess, _paymentId, _targetProductId));
     SetBuying(false);
-    _onResponsed(inIsSuccess, _paymentId);
-    _paymentId = 0;
-    _onResponsed = nullptr;
+    // Empty before the call, because the caller may begin his next purchase in it.
+    std::exchange(_onResponsed, nullptr)(inIsSuccess, std::exchange(_paymentId, 0));
 }
 
 // ---- What was left unfinished
@@ -241,6 +237,5 @@ void PaymentManager::CompletedUnfinishedPayment(bool inIsSuccess)
         "[PAYMENT] Completed unfinished payment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
         inIsSuccess, _paymentId, _targetProductId));
     SetBuying(false);
-    _onReceivedUnfinishedPayment(inIsSuccess, _unfinishedPaymentCount);
-    _onReceivedUnfinishedPayment = nullptr;
+    std::exchange(_onReceivedUnfinishedPayment, nullptr)(inIsSuccess, _unfinishedPaymentCount);
 }

@@ -179,6 +179,26 @@ TEST_F(Shops, WithoutATicketOrTheStoresListsNothingIsLost)
     EXPECT_EQ(OpenOrders(), 0u);
 }
 
+TEST_F(Shops, ThePurchaseThatBeginsAtTheEndOfAnotherIsAnsweredToo)
+{
+    Start();
+    std::string ended;
+    const auto buy = [](int inRow, auto inOnEnd) {
+        PaymentManager::Instance().Purchase(PaymentManager::PaymentCallback::Free(inOnEnd),
+                                            PaymentManager::Campaign::normal, inRow, "unknown", false, 0);
+    };
+    const auto hear = [&](bool, int inRow) { ended += std::to_string(inRow); };
+    buy(998, [&](bool inIsSuccess, int inRow) {
+        hear(inIsSuccess, inRow);
+        buy(999, hear);
+    });
+    RunUntil([&] {
+        if (const auto dialog = Popup<PopupSimple>())
+            dialog->OnAndroidBackbutton();
+        return ended == "998999";
+    });
+}
+
 // The tables of a log-in hold two weeks.
 TEST_F(Shops, AtTheEndOfItsEventTheOpenShopGoesOnWithTheNextOrWithout)
 {

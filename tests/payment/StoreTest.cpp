@@ -1,6 +1,7 @@
 #include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "foundation/GameServices.h"
+#include "payment/PaymentManager.h"
 #include "payment/store/PaymentNativeExtension.h"
 #include "payment/store/StoreRecords.h"
 #include "server/client/model/ServerModel.h"
@@ -47,6 +48,33 @@ TEST_F(StoreBridge, EachAnswerEmptiesOnlyItsOwnSlot)
     }
     EXPECT_EQ(heard, "abc");
     handler.sceneObject().DestroyNow();
+}
+
+// Whoever hears that nothing was left open may ask again at once.
+TEST_F(StoreBridge, ARequestMayBeMadeInTheAnswerToTheLast)
+{
+    struct SilentStore : PaymentPluginBase {
+        void request(const PaymentCall&) override {}
+    };
+    auto store = std::exchange(PaymentNativeExtension::plugin, std::make_unique<SilentStore>());
+    int heard = 0;
+    const auto ask = [](auto inOnAnswer) {
+        PaymentManager::Instance().CheckUnfinishedPayment(
+            PaymentManager::UnfinishedPaymentCallback::Free(inOnAnswer));
+    };
+    const auto hear = [&](bool, int) { ++heard; };
+    ask([&](bool inIsSettled, int inCount) {
+        hear(inIsSettled, inCount);
+        ask(hear);
+    });
+    for (const int answers : {1, 2, 2}) {
+        PaymentResponseHandler::Instance().OnPaymentResponseComplete(
+            R"({"action":"CHECK_UNFINISHED_PAYMENT", "result":{}})");
+        EXPECT_EQ(heard, answers);
+    }
+    PaymentResponseHandler::Instance().sceneObject().DestroyNow();
+    PaymentNativeExtension::Instance().sceneObject().DestroyNow();
+    PaymentNativeExtension::plugin = std::move(store);
 }
 
 TEST(PaymentTable, EachPlaceGoesToTheRowThatGivesMost)

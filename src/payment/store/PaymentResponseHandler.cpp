@@ -11,8 +11,8 @@ using enum PaymentAction;
 namespace {
 template <class Slot, class Value> void Answer(Slot& ioSlot, const Json& inContent, const Value& inValue)
 {
-    ioSlot(inContent[Params::statusCode].Text(), inValue);
-    ioSlot = nullptr;
+    // Empty before the call, because the next request may be made in it.
+    std::exchange(ioSlot, nullptr)(inContent[Params::statusCode].Text(), inValue);
 }
 } // namespace
 

@@ -87,8 +87,7 @@ void PaymentService::OnProductInfo(const std::string&, const Json& inResult)
         }
         SavePaymentDataToLocal();
     }
-    onGetProductInfo(isSuccess, _productSet, _purchaseSet);
-    onGetProductInfo = nullptr;
+    std::exchange(onGetProductInfo, nullptr)(isSuccess, _productSet, _purchaseSet);
 }
 
 // ---- A purchase
@@ -120,8 +119,7 @@ void PaymentService::OnPurchased(const std::string&, const Json& inResult)
     }
     if (onPurchase)
         Log::Info("[PAYMENT] success.");
-    onPurchase(true, &purchase);
-    onPurchase = nullptr;
+    std::exchange(onPurchase, nullptr)(true, &purchase);
 }
 
 void PaymentService::OnPurchaseError(const std::string& inStatus, const std::string& inMessage)
@@ -132,8 +130,7 @@ void PaymentService::OnPurchaseError(const std::string& inStatus, const std::str
 
 void PaymentService::SendPurchaseFail()
 {
-    onPurchase(false, nullptr);
-    onPurchase = nullptr;
+    std::exchange(onPurchase, nullptr)(false, nullptr);
 }
 
 // ---- Open orders
@@ -153,8 +150,7 @@ void PaymentService::OnUnfinishedPayment(const std::string&, const Json& inResul
         list.emplace_back(orders);
     for (const Json& order : orders.Items())
         Log::Info(list.emplace_back(order).GetJsonString());
-    onCheckUnfinishedPayment(!list.empty(), list);
-    onCheckUnfinishedPayment = nullptr;
+    std::exchange(onCheckUnfinishedPayment, nullptr)(!list.empty(), list);
 }
 
 void PaymentService::ClearCache(const std::string& inOrderId)
