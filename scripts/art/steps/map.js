@@ -32,10 +32,18 @@ export async function make(job) {
     job.write('.json', job.text);
 
     const tiles = await kept(new URL('../ground.js', import.meta.url), names, () => paintTiles(names));
+    // A border says that a tile may be stretched: the game lays whole strips of plain ground at once.
+    const laid = tiles.map((tile) => (isPlain(tile.picture) ? { ...tile, border: [1, 1, 1, 1] } : tile));
     // The game draws tiles twice as large as they are.
-    writeSheet(job, tiles, SCALE * 2, 'Ground');
+    writeSheet(job, laid, SCALE * 2, 'Ground');
     for (const [letter, { name }] of Object.entries(GROUNDS)) {
         const picture = paintTile(letter.repeat(9));
         writeEditorPicture(job, name, { ...picture, foot: [picture.width / 2, picture.height / 2] }, SCALE, 20);
     }
+}
+
+// Whether all that can be seen of it has one colour.
+function isPlain({ pixels }) {
+    const colours = new Uint32Array(pixels.buffer.slice(pixels.byteOffset, pixels.byteOffset + pixels.length));
+    return new Set(colours.filter((colour) => colour !== 0)).size === 1;
 }

@@ -16,14 +16,48 @@ constexpr double SECONDS_A_FRAME = 0.03;
 /// Tiles are drawn at half their size.
 constexpr float SPRITE_SCALE = 2;
 
-void Lay(const Sprite& inSprite, Vec2 inPlace, MeshData& ioMesh)
+/// How far plain ground reaches into the cells around it, so that no seam shows.
+constexpr float OVERLAP = 0.1f;
+
+/// A plain cell, by its place in the grid and its picture. The next one of its column goes on with its strip.
+struct PlainCell {
+    int x = 0, y = 0;
+    Rect picture;
+    bool GoesOnAfter(const PlainCell& inLast) const
+    {
+        return x == inLast.x && y == inLast.y + 1 && picture == inLast.picture;
+    }
+};
+
+void AddTriangles(MeshData& ioMesh)
 {
     for (const uint32_t index : Sprite::TRIANGLES)
         ioMesh.parts[0].indices.push_back(index + uint32_t(ioMesh.vertices.size()));
+}
+
+void Lay(const Sprite& inSprite, Vec2 inPlace, MeshData& ioMesh)
+{
+    AddTriangles(ioMesh);
     for (const Vec2 vertex : inSprite.Vertices())
         ioMesh.vertices.push_back(vertex * SPRITE_SCALE + inPlace);
     for (const Vec2 coordinate : inSprite.TextureCoordinates())
         ioMesh.textureCoordinates.push_back(coordinate);
+}
+
+// Most ground is plain: what lies in a row is one strip, and nothing beside it is painted in vain.
+void LayPlain(const Sprite& inSprite, Vec2 inPlace, bool inGoesOn, MeshData& ioMesh)
+{
+    const Vec2 x = IsoConfig::Instance().TILE_SIZE / 2, y{-x.x, x.y};
+    if (inGoesOn) {
+        for (Vec3& vertex : std::span(ioMesh.vertices).last(3).first(2))
+            vertex = vertex + Vec3(y);
+        return;
+    }
+    AddTriangles(ioMesh);
+    for (const Vec2 corner : {x * -1 - y, y - x, x + y, x - y}) {
+        ioMesh.vertices.push_back(inPlace + corner * (0.5f + OVERLAP));
+        ioMesh.textureCoordinates.push_back(inSprite.Part().Center());
+    }
 }
 } // namespace
 
@@ -49,6 +83,7 @@ Routine TileSetObject::Co_GenerateTileSet(std::vector<GridNode*> inTileList, Cal
         mesh.parts.resize(1);
     };
     OrderedMap<std::string, Asset<Sprite>> sprites;
+    PlainCell last;
     double spent = 0;
     for (const GridNode* node : inTileList) {
         const std::string& name = node->tile.Name;
@@ -59,9 +94,18 @@ Routine TileSetObject::Co_GenerateTileSet(std::vector<GridNode*> inTileList, Cal
             continue;
         const double begun = Clock::Real();
         tileSetMeshRendererList.back()->SharedMaterial()->SetMainTexture(sprite->GetTexture());
-        Lay(*sprite, IsoConfig::Instance().ToWorld(node->worldIsoPosition).XY(), mesh);
+        const Vec2 place = IsoConfig::Instance().ToWorld(node->worldIsoPosition).XY();
+        if (sprite->Border().IsNone()) {
+            Lay(*sprite, place, mesh);
+            last = {};
+        } else {
+            const PlainCell cell{node->gridX, node->gridY, sprite->Area()};
+            LayPlain(*sprite, place, cell.GoesOnAfter(last), mesh);
+            last = cell;
+        }
         if (mesh.vertices.size() >= MOST_VERTICES) {
             finishMesh();
+            last = {};
             SceneObject& next =
                 tileSetMeshRendererList.back()->sceneObject().Copy(sceneObject(), EKeep::WORLD);
             tileSetMeshRendererList.push_back(next.GetComponent<MeshRenderer>());
