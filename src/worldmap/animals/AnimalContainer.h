@@ -60,3 +60,26 @@ private:
     SimplePool<T> _pool;
     std::vector<Ref<T>> _activeObjectList;
 };
+
+/// The containers of a family of animals, by their type. One that the bundle lacks is none.
+template <class T> class AnimalManager : public Tracked {
+public:
+    void Release(T& inAnimal)
+    {
+        if (const auto& pool = _pools[int(inAnimal.GetAnimalType())])
+            pool->Release(inAnimal);
+    }
+    void Clear()
+    {
+        for (auto& pool : _pools)
+            if (const auto old = std::move(pool))
+                old->Clear();
+    }
+
+protected:
+    explicit AnimalManager(Ref<SceneObject> inContainer) : _container(inContainer) {}
+
+    /// Where those that are out live.
+    Ref<SceneObject> _container;
+    std::unique_ptr<AnimalContainer<T>> _pools[2];
+};

@@ -7,7 +7,7 @@
 using enum EFlyingAnimalType;
 
 FlyingAnimalManager::FlyingAnimalManager(Ref<SceneObject> inContainer, Ref<SceneObject> inPoolContainer)
-    : _container(inContainer)
+    : AnimalManager(inContainer)
 {
     if (const auto count = Services.SystemValue(ESystem::MAX_BIRD_COUNT_WORLDMAP))
         BIRD_COUNT = ExtensionMethod::IntValue(*count);
@@ -35,17 +35,4 @@ void FlyingAnimalManager::AdvanceTime(float inDeltaTime)
     for (const auto& pool : _pools)
         if (pool)
             pool->AdvanceTime(inDeltaTime);
-}
-
-void FlyingAnimalManager::Release(FlyingAnimal& inAnimal)
-{
-    if (const auto& pool = _pools[int(inAnimal.GetAnimalType())])
-        pool->Release(inAnimal);
-}
-
-void FlyingAnimalManager::Clear()
-{
-    for (auto& pool : _pools)
-        if (const auto old = std::move(pool))
-            old->Clear();
 }

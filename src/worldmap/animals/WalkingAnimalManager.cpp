@@ -6,7 +6,7 @@
 using enum EWalkingAnimalType;
 
 WalkingAnimalManager::WalkingAnimalManager(Ref<SceneObject> inContainer, Ref<SceneObject> inPoolContainer)
-    : _container(inContainer)
+    : AnimalManager(inContainer)
 {
     LoadObject(DEER, inPoolContainer);
     LoadObject(RACCOON, inPoolContainer);
@@ -39,17 +39,4 @@ void WalkingAnimalManager::AdvanceTime(float inDeltaTime)
         return animal->Show(position);
     Log::Info("can't show animal....NO POSITION DATA!!!!!!!!!!!!");
     animal->Dispose();
-}
-
-void WalkingAnimalManager::Release(WalkingAnimal& inAnimal)
-{
-    if (const auto& pool = _pools[int(inAnimal.GetAnimalType())])
-        pool->Release(inAnimal);
-}
-
-void WalkingAnimalManager::Clear()
-{
-    for (auto& pool : _pools)
-        if (const auto old = std::move(pool))
-            old->Clear();
 }

@@ -5,7 +5,7 @@
 using WalkingAnimalContainer = AnimalContainer<WalkingAnimal>;
 
 /// Now and then lets a deer or a raccoon come by, at one of the places that the map names.
-class WalkingAnimalManager : public Tracked {
+class WalkingAnimalManager : public AnimalManager<WalkingAnimal> {
 public:
     /// Of each kind at a time.
     static constexpr int ACTIVE_COUNT = 1;
@@ -13,12 +13,7 @@ public:
     WalkingAnimalManager(Ref<SceneObject> inContainer, Ref<SceneObject> inPoolContainer);
     void LoadObject(WalkingAnimal::Type inType, Ref<SceneObject> inPoolContainer);
     void AdvanceTime(float inDeltaTime);
-    void Release(WalkingAnimal& inAnimal);
-    void Clear();
 
 private:
-    Ref<SceneObject> _container;
-    /// By type.
-    std::unique_ptr<WalkingAnimalContainer> _pools[2];
     float _timeSinceLastAppearance = 0, _idleTime = 0;
 };
