@@ -70,6 +70,27 @@ TEST_F(TownScenes, ANewSceneTakesItsActorsAndATapDoesNotRepeatItself)
     EXPECT_TRUE(Life().HasCharacterPlayingEventScirpt("CHAR_POKKO"));
 }
 
+TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
+{
+    JumpTo("AREA01_LETTERS");
+    Life().StopIdleEvent();
+    for (const char* steps : {
+             "Pokko:leaves(), Pokko:plays('cheer1', 2)",
+             "together { Brumble:plays('cheer1', 99), Brumble:leaves() }",
+             "effect('Dust', '60,70'), "
+             "together { event 'ParticleMoving' { CustumeId = 'Dust', Duration = 999 }, stop 'Dust' }",
+             "together { event 'ObjectForceMoving' { ObjectName = 'SHOP', Time = 999 }, "
+             "event 'UpdateObject' { ObjectName = 'SHOP', EventType = 'Remove' } }",
+             "together { event 'CameraFade' { Duration = 999 }, event 'CameraFade' { FadeType = 'In' } }",
+         }) {
+        Write(Text::Format("ScriptSet.T = nil; scene 'T' {{ {0} }}", steps));
+        bool isOver = false;
+        Life().PlayScriptEvent({&Town(), [&](bool inIsComplete) { isOver = inIsComplete; }}, "T", true);
+        FrameLoop::Steps(120);
+        EXPECT_TRUE(isOver) << steps;
+    }
+}
+
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
 {
     JumpTo("AREA02_LAST_LETTER");

@@ -114,6 +114,7 @@ TEST_F(TownFriends, AStraightMoveEndsOnItsPointHoweverItEnds)
         EXPECT_EQ(reports.empty(), seconds == 9);
         bear.SkipForceMove();
         EXPECT_EQ(std::exchange(reports, {}), Reports{true});
+        EXPECT_EQ(FigureOf(bear).TimeScale(), 1) << "what he does next has its own pace";
     }
 }
 

@@ -180,6 +180,12 @@ class ActorAnimation : public ActorEvent {
         }
         OnComplete();
     }
+    // No motion of one who is hidden ever comes to its end.
+    void Update(float) override
+    {
+        if (!_actor || !_actor->IsEnable())
+            Skip();
+    }
     void Skip() override
     {
         // Stopping him reports the present animation as over.

@@ -184,6 +184,12 @@ class ObjectForceMoving : public BaseScriptEventData {
         _object->ForceMove(ExtensionMethod::ConvertToIsoPosition(_indexGrid), _animationName, _time,
                            Completion());
     }
+    // Another event may have removed it on its way.
+    void Update(float) override
+    {
+        if (!_object)
+            OnComplete();
+    }
     void Skip() override
     {
         InTown::Camera().RemoveFollowingTargets();

@@ -93,6 +93,11 @@ class ParticleMoving : public BaseScriptEventData {
     {
         Props().MoveParticle(Completion(), _customId, _indexGrid, _height, _ease, _duration);
     }
+    void Update(float) override
+    {
+        if (!Props().ParticleOf(_customId))
+            OnComplete();
+    }
     void Skip() override
     {
         Props().StopParticleMoving(_customId);

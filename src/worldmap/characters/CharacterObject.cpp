@@ -291,7 +291,11 @@ void CharacterObject::ForceMove(Vec3 inPos, const std::string& inAnimName, float
         return;
     }
     const auto move = [=, this](float inPart) { SetTo(inPart < 1 ? Lerp(from, inPos, inPart) : inPos); };
-    forceMoveTween = Tween::Number(*this, 0, 1, inSeconds, {this, move}).OnComplete(inOnComplete);
+    const auto arrive = [=, this] {
+        characterSpine->SetTimeScale(1);
+        inOnComplete();
+    };
+    forceMoveTween = Tween::Number(*this, 0, 1, inSeconds, {this, move}).OnComplete(this, arrive);
     characterSpine->SetTimeScale((inPos - from).Length() / inSeconds / _animationBasicSpeed);
 }
 

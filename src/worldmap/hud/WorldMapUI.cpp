@@ -3,7 +3,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
-#include "engine/motion/Tween.h"
 #include "foundation/GameServices.h"
 #include "foundation/iso/CameraUtil.h"
 #include "server/client/model/ServerModel.h"
@@ -159,19 +158,19 @@ bool WorldMapUI::IsSkinSelectionActive() const
 void WorldMapUI::FadeInOut(bool isFadeIn, Color inColor, float inTime, std::string_view inText, EEase inEase,
                            Callback<> inCallBack)
 {
-    Tween::KillAll(*_fadeInOut);
+    // Somebody may still wait for the one before.
+    _fade.Complete();
     if (!isFadeIn)
         _fadeText->SetText(inText);
     _fadeInOut->sceneObject().SetActive(true);
     _fadeInOut->GetComponent<Graphic>()->SetColor(inColor);
     _fadeInOut->SetAlpha(isFadeIn ? 1 : 0);
-    const Tween fade =
-        Tween::Fade(*_fadeInOut, isFadeIn ? 0 : 1, inTime).SetEase(inEase).OnComplete(this, [=, this] {
-            _fadeInOut->sceneObject().SetActive(!isFadeIn);
-            inCallBack();
-        });
+    _fade = Tween::Fade(*_fadeInOut, isFadeIn ? 0 : 1, inTime).SetEase(inEase).OnComplete(this, [=, this] {
+        _fadeInOut->sceneObject().SetActive(!isFadeIn);
+        inCallBack();
+    });
     if (inTime == 0)
-        fade.Complete();
+        _fade.Complete();
 }
 
 void WorldMapUI::ShowPicture(const MessageShowPicture& inMessage)

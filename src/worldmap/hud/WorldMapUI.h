@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/motion/Tween.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "foundation/lifetimes/ObserverManager.h"
 #include "worldmap/hud/WorldMapMessages.h"
@@ -99,6 +100,7 @@ private:
     RoutineHandle _missionListWait;
 
     Ref<CanvasGroup> _fadeInOut;
+    Tween _fade;
     Ref<Label> _fadeText, _stageIdx;
     Ref<SceneObject> _bubbleUI, _btnFastForward, newMessageIcon;
     Ref<NextMissionUI> _nextMissionUI;

@@ -32,6 +32,8 @@ public:
     void StopParticleMoving(std::string_view inCustomId);
     void RemoveParticle(const std::string& inCustumeId);
     void RemoveParticles();
+    /// None when there is none of that id.
+    Ref<SceneObject> ParticleOf(std::string_view inId) const;
 
     /// These two call back at once, with the figure or with none.
     void CreateSpineDeco(Callback<Ref<Figure>> inCallback, const std::string& inCustumeId,
@@ -49,8 +51,6 @@ public:
     void Clear();
 
 private:
-    Ref<SceneObject> ParticleOf(std::string_view inId) const;
-
     Ref<SceneObject> _container;
     OrderedMap<std::string, Ref<Figure>> _skeletonAnimations;
     OrderedMap<std::string, Ref<SceneObject>> _particles;
