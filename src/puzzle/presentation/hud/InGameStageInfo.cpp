@@ -32,10 +32,12 @@ void InGameStageInfo::Init()
     const std::string& id = MissionManager::It().StageId;
     if (id.empty())
         return;
-    _stageId->SetText(id.substr(id.rfind('_') + 1));
-    // The word and its number together stand in the middle, whatever the language.
+    const std::string number = id.substr(id.rfind('_') + 1);
+    _stageId->SetText(number);
+    // By the digits of the number.
+    constexpr float MIDDLES[] = {0, 12, 8, 3, -2};
     _levelTextContainer->transform().SetLocalPosition(
-        {(_stage->PreferredWidth() - _stageId->PreferredWidth()) / 2, 0});
+        {number.size() < std::size(MIDDLES) ? MIDDLES[number.size()] : 0, 0});
 }
 
 void InGameStageInfo::UpdateTurn(int inCount)
