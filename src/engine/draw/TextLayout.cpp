@@ -8,6 +8,7 @@ public:
     TextSetter(const TextStyle& inStyle, const Rect& inBox, TextLayout& outLayout)
         : _style(inStyle), _box(inBox), _font(*inStyle.font), _layout(outLayout)
     {
+        _signs.clear();
     }
 
     void Set(std::string_view inText)
@@ -33,15 +34,13 @@ private:
 
     // ---- Signs and tags
 
-    using Colors = std::vector<std::optional<Color>>;
-
     void ReadSigns(std::string_view inText)
     {
-        std::vector<float> sizes{_style.size};
-        Colors colors{std::nullopt};
+        _sizes.assign(1, _style.size);
+        _colors.assign(1, std::nullopt);
         const char *const start = inText.data(), *first = start;
         while (!inText.empty()) {
-            const size_t length = _style.hasTags ? ReadTag(inText, sizes, colors) : 0;
+            const size_t length = _style.hasTags ? ReadTag(inText) : 0;
             if (length > 0) {
                 if (inText.starts_with("</"))
                     first = inText.data() + length;
@@ -51,13 +50,13 @@ private:
             const char32_t code = TakeSign(inText);
             if (code != '\r')
                 _signs.push_back(
-                    {code, sizes.back(), colors.back(), &_font.FaceFor(code), size_t(first - start)});
+                    {code, _sizes.back(), _colors.back(), &_font.FaceFor(code), size_t(first - start)});
             first = inText.data();
         }
     }
 
     // The length of the tag that the text begins with; 0 when it is none.
-    static size_t ReadTag(std::string_view inText, std::vector<float>& ioSizes, Colors& ioColors)
+    static size_t ReadTag(std::string_view inText)
     {
         const size_t end = inText[0] == '<' ? inText.find('>') : inText.npos;
         if (end == inText.npos)
@@ -68,13 +67,13 @@ private:
         };
         Color color;
         if (const auto size = Text::ToFloat(value("size=")))
-            ioSizes.push_back(*size);
+            _sizes.push_back(*size);
         else if (TextForm<Color>::Read(value("color="), color))
-            ioColors.push_back(color);
-        else if (tag == "/size" && ioSizes.size() > 1)
-            ioSizes.pop_back();
-        else if (tag == "/color" && ioColors.size() > 1)
-            ioColors.pop_back();
+            _colors.push_back(color);
+        else if (tag == "/size" && _sizes.size() > 1)
+            _sizes.pop_back();
+        else if (tag == "/color" && _colors.size() > 1)
+            _colors.pop_back();
         else
             return 0;
         return end + 1;
@@ -208,7 +207,7 @@ private:
         // 0, 1 and 2 are the upper, middle and lower row, and left, center and right in it.
         const int row = int(_style.align) / 3, column = int(_style.align) % 3;
         float top = _box.y + _box.height - (_box.height - height) * float(row) / 2;
-        std::vector<Vec2> origins(_signs.size());
+        _origins.resize(_signs.size());
         _layout._carets.assign(1, 0);
         for (size_t i = 0; i < lines.size(); ++i) {
             auto& line = lines[i];
@@ -218,13 +217,13 @@ private:
             const size_t end = i + 1 < lines.size() ? lines[i + 1].firstCharacter : _signs.size();
             _layout._carets.back() = x;
             for (size_t k = line.firstCharacter; k < end; ++k) {
-                origins[k] = {x, line.foot + BaseLine(line.height)};
+                _origins[k] = {x, line.foot + BaseLine(line.height)};
                 x += _signs[k].code == '\n' ? 0 : _signs[k].advance;
                 _layout._carets.push_back(x);
             }
         }
         for (auto& glyph : _layout._glyphs)
-            glyph.at = glyph.at + origins[glyph.character];
+            glyph.at = glyph.at + _origins[glyph.character];
     }
 
     // The letters stand in the middle of their line.
@@ -241,11 +240,29 @@ private:
     const Rect& _box;
     const Font& _font;
     TextLayout& _layout;
-    std::vector<Sign> _signs;
+
+    // These keep their room from text to text: a clock asks for no memory each time that it moves on.
+    static inline std::vector<Sign> _signs;
+    /// Of the tags that are open, the outermost first.
+    static inline std::vector<float> _sizes;
+    static inline std::vector<std::optional<Color>> _colors;
+    static inline std::vector<Vec2> _origins;
 };
 
-TextLayout::TextLayout(std::string_view inText, const TextStyle& inStyle, const Rect& inBox) : _style(inStyle)
+TextLayout::TextLayout(std::string_view inText, const TextStyle& inStyle, const Rect& inBox)
 {
+    Set(inText, inStyle, inBox);
+}
+
+void TextLayout::Set(std::string_view inText, const TextStyle& inStyle, const Rect& inBox)
+{
+    _style = inStyle;
+    _glyphs.clear();
+    _lines.clear();
+    _carets.assign(1, 0);
+    _preferredWidth = _preferredHeight = 0;
+    _fittingCount = 0;
+    _pageEnd = 0;
     if (!_style.font)
         _style.font = Font::Usual();
     if (_style.font)

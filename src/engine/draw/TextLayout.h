@@ -46,13 +46,14 @@ struct TextStyle {
     friend bool operator==(const TextStyle&, const TextStyle&) = default;
 };
 
-/// A text broken into lines within a box. Works out the same without a window; make it again when the text,
+/// A text broken into lines within a box. Works out the same without a window; set it again when the text,
 /// the style or the box changes, and keep it otherwise.
 class TextLayout {
 public:
     TextLayout() = default;
     /// The box's lower left corner and size are in the units that Draw's matrix turns into the world's.
     TextLayout(std::string_view inText, const TextStyle& inStyle, const Rect& inBox);
+    void Set(std::string_view inText, const TextStyle& inStyle, const Rect& inBox);
 
     /// What it takes when only its line breaks end lines, and what all lines take within the box.
     float PreferredWidth() const { return _preferredWidth; }

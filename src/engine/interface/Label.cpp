@@ -43,7 +43,7 @@ const TextLayout& Label::Layout() const
 {
     const Rect box = sceneObject().rectTransform().Bounds();
     if (box != _layoutBox) {
-        _layout = TextLayout(_text, _style, box);
+        _layout.Set(_text, _style, box);
         _layoutBox = box;
     }
     return _layout;
