@@ -6,34 +6,44 @@
 
 namespace {
 struct Values {
-    std::string file;
+    std::string folder, file;
     Json all;
+    /// The disk doesn't have all of them yet.
+    bool isAhead = false;
 };
 
 Values& Current()
 {
     static auto* values = new Values;
-    const std::string file = Disk::DataFolder() + "/preferences.json";
-    if (values->file != file) {
+    if (const std::string& folder = Disk::DataFolder(); values->folder != folder) {
+        const std::string file = folder + "/preferences.json";
         const auto text = Disk::Read(file);
-        *values = {file, text ? Json::Parse(*text, file) : Json()};
+        *values = {folder, file, text ? Json::Parse(*text, file) : Json()};
     }
     return *values;
 }
 
-void Save(const Values& inValues)
+void Save(Values& ioValues)
 {
-    if (!Disk::Write(inValues.file, inValues.all.ToText()))
-        Log::Error("the preferences can't be written to " + inValues.file);
+    ioValues.isAhead = false;
+    if (!Disk::Write(ioValues.file, ioValues.all.ToText()))
+        Log::Error("the preferences can't be written to " + ioValues.file);
+}
+
+// Whether that changes anything.
+bool Change(std::string_view inKey, Json inValue)
+{
+    Json& all = Current().all;
+    if (all.Has(inKey) && all[inKey] == inValue)
+        return false;
+    all.Set(inKey, std::move(inValue));
+    return true;
 }
 
 void SetValue(std::string_view inKey, Json inValue)
 {
-    Values& values = Current();
-    if (values.all.Has(inKey) && values.all[inKey] == inValue)
-        return;
-    values.all.Set(inKey, std::move(inValue));
-    Save(values);
+    if (Change(inKey, std::move(inValue)))
+        Save(Current());
 }
 } // namespace
 
@@ -63,6 +73,16 @@ void Preferences::Set(std::string_view inKey, float inValue)
 {
     // Enough digits to read the same number back.
     SetValue(inKey, double(inValue));
+}
+
+void Preferences::Note(std::string_view inKey, int inValue)
+{
+    Current().isAhead |= Change(inKey, inValue);
+}
+void Preferences::SaveNotes()
+{
+    if (Current().isAhead)
+        Save(Current());
 }
 
 void Preferences::Delete(std::string_view inKey)

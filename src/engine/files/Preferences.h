@@ -11,6 +11,10 @@ void Set(std::string_view inKey, std::string_view inValue);
 void Set(std::string_view inKey, int inValue);
 void Set(std::string_view inKey, float inValue);
 
+/// For what changes all the time: it gets to the disk with the next `SaveNotes`, or with any `Set`.
+void Note(std::string_view inKey, int inValue);
+void SaveNotes();
+
 void Delete(std::string_view inKey);
 void DeleteAll();
 } // namespace Preferences

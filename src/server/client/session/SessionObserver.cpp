@@ -1,7 +1,7 @@
 #include "server/client/session/SessionObserver.h"
+#include "base/DateTime.h"
 #include "engine/Clock.h"
 #include "engine/Scenes.h"
-#include "engine/files/Preferences.h"
 #include "foundation/lifetimes/KeptInstance.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
@@ -11,6 +11,8 @@ namespace {
 constexpr const char* PLAYER_PREF_KEY = "SessionObserver.SessionTime";
 /// Steps that take longer are no play, and much longer ones end a session.
 constexpr double PAUSE = 10, ABSENCE = 180;
+/// So much is lost at most when the game is killed; each saving holds up a frame.
+constexpr double LONGEST_UNSAVED = 60;
 } // namespace
 
 void SessionObserver::Init()
@@ -66,5 +68,10 @@ void SessionObserver::CheckSessionTime(double inSeconds)
 
 void SessionObserver::Keep()
 {
-    Preferences::Set(PLAYER_PREF_KEY, int(_sessionTime));
+    Preferences::Note(PLAYER_PREF_KEY, int(_sessionTime));
+    // What was reported must not come back.
+    if (_sessionTime > 0 && _sessionTime < _savedTime + LONGEST_UNSAVED)
+        return;
+    _savedTime = _sessionTime;
+    Preferences::SaveNotes();
 }

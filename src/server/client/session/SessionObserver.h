@@ -1,5 +1,5 @@
 #pragma once
-#include "base/DateTime.h"
+#include "engine/files/Preferences.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
 
 /// Counts the seconds that the player really plays, and reports them to the server: after a while away, or at
@@ -13,11 +13,13 @@ public:
 
 protected:
     void OnCreate() override;
+    void OnPause(bool) override { Preferences::SaveNotes(); }
+    void OnQuit() override { Preferences::SaveNotes(); }
 
 private:
     static void SendSessionTime(double inSeconds);
     void Keep();
     Routine Co_Counter();
 
-    double _sessionTime = 0;
+    double _sessionTime = 0, _savedTime = 0;
 };

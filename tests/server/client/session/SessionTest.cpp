@@ -1,4 +1,5 @@
 #include "engine/TestFrames.h"
+#include "engine/files/Disk.h"
 #include "engine/files/Preferences.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
@@ -69,6 +70,16 @@ TEST_F(SessionTest, OnlyPlayedSecondsCount)
     observer.CheckSessionTime(60);
     observer.CheckSessionTime(1.5);
     EXPECT_EQ(counted(), 3);
+    // A phone may end a game that pauses. What was reported must not be reported again, even after a kill.
+    const auto saved = [] {
+        return Json::Parse(Disk::Read(Disk::DataFolder() + "/preferences.json")
+                               .value_or("{}"))["SessionObserver.SessionTime"]
+            .Int();
+    };
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
+    EXPECT_EQ(saved(), 3);
     observer.CheckSessionTime(181);
     EXPECT_EQ(counted(), 0);
+    EXPECT_EQ(saved(), 0);
 }
