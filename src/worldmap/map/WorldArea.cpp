@@ -34,13 +34,11 @@ void WorldArea::OverlapedAreaNames(const Rect& inRect, Names& ioNames) const
             ioNames.push_back(name);
 }
 
-WorldArea::Names WorldArea::GetIntersectionAreaNames(Vec2 inBegin, Vec2 inEnd, const Names& inLeftOut) const
+void WorldArea::GetIntersectionAreaNames(Vec2 inBegin, Vec2 inEnd, Names& ioNames) const
 {
-    Names crossed;
     for (const auto& [name, corners] : Areas())
-        if (!Lists::Has(inLeftOut, name) && MapData::CheckIntersection(corners, inBegin, inEnd))
-            crossed.push_back(name);
-    return crossed;
+        if (!Lists::Has(ioNames, name) && MapData::CheckIntersection(corners, inBegin, inEnd))
+            ioNames.push_back(name);
 }
 
 const NamedCells& WorldArea::Areas() const

@@ -22,8 +22,8 @@ public:
 
     /// Adds those that have a corner in a rectangle of the world.
     void OverlapedAreaNames(const Rect& inRect, Names& ioNames) const;
-    /// Those whose edges a line in the world crosses.
-    Names GetIntersectionAreaNames(Vec2 inBegin, Vec2 inEnd, const Names& inLeftOut) const;
+    /// Adds those whose edges a line in the world crosses.
+    void GetIntersectionAreaNames(Vec2 inBegin, Vec2 inEnd, Names& ioNames) const;
 
 private:
     const NamedCells& Areas() const;

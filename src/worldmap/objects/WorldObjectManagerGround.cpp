@@ -45,14 +45,14 @@ void WorldObjectManager::UpdateTiles(const Rect&)
                             {view.x + view.width, view.y + view.height},
                             {view.x + view.width, view.y},
                             {view.x, view.y}};
-    WorldArea::Names seen;
+    // The camera asks in each frame: the list keeps its room.
+    static auto& seen = *new WorldArea::Names;
+    seen.clear();
     for (const Vec2 corner : corners)
         if (const std::string_view name = _worldArea.GetAreaNameWithWorldPoint(corner); !name.empty())
             Lists::AddOnce(seen, name);
     for (size_t i = 0; i < 4; ++i)
-        for (const std::string_view name :
-             _worldArea.GetIntersectionAreaNames(corners[i], corners[(i + 1) % 4], seen))
-            seen.push_back(name);
+        _worldArea.GetIntersectionAreaNames(corners[i], corners[(i + 1) % 4], seen);
     _worldArea.OverlapedAreaNames(view, seen);
     for (const auto& [name, ground] : _tileSetObjectDic)
         ground->sceneObject().SetActive(Lists::Has(seen, name));
