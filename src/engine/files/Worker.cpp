@@ -2,10 +2,17 @@
 #include "base/Log.h"
 #include <condition_variable>
 #include <deque>
+#include <malloc.h>
 #include <mutex>
 #include <thread>
 
 namespace {
+#ifdef M_ARENA_MAX
+// Else each thread, the driver's and the server's too, has a heap of its own and keeps there what it once
+// needed: 30 MB after an hour. They ask for memory too seldom to be in each other's way.
+const int HEAPS = mallopt(M_ARENA_MAX, 1);
+#endif
+
 void Try(const std::function<void()>& inCall)
 {
     try {
