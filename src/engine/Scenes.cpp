@@ -2,6 +2,7 @@
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include "engine/Template.h"
+#include <malloc.h>
 
 namespace {
 struct Scene {
@@ -93,6 +94,11 @@ void Scenes::Change()
         if (request.kind == Request::LOAD) {
             End([](const std::string&) { return true; });
             Clock::BeginScene();
+#ifdef __GLIBC__
+            // What the scenes before have left free goes back to the system: a few milliseconds that nobody
+            // sees.
+            malloc_trim(0);
+#endif
         }
         STATE.scenes.push_back({request.name, MakeRoot(request.name)});
         Fill(*STATE.scenes.back().root, request.name);
