@@ -28,6 +28,16 @@ ServerModel& Model()
     return ServerModel::Instance();
 }
 
+/// Without those that the table lacks by now.
+template <class Key, class F> auto RowsOf(const std::vector<Key>& inKeys, F inFind)
+{
+    std::vector<decltype(inFind(inKeys[0]))> rows;
+    for (const Key& key : inKeys)
+        if (const auto row = inFind(key))
+            rows.push_back(row);
+    return rows;
+}
+
 template <class Row, class F> const Row* FirstOf(const std::vector<const Row*>& inRows, F inFits)
 {
     const auto found = std::ranges::find_if(inRows, inFits);
@@ -206,26 +216,38 @@ void EventController::Send(const Report& inReport)
 void EventController::UpdateManualy()
 {
     CheckExpire();
-    _enabledEvents = Events::GetEnabledEvents();
-    _enabledEventGifts = EventGifts::GetEnabledEvents();
-    std::erase_if(_enabledEvents, [](const Events* inEvent) {
-        return std::ranges::count(Model().event_campaign_list, inEvent->campaign,
-                                  &ServerDatas::EventCampaign::campaign) == 0;
-    });
+    _enabledEvents.clear();
+    for (const Events* event : Events::GetEnabledEvents())
+        if (std::ranges::count(Model().event_campaign_list, event->campaign,
+                               &ServerDatas::EventCampaign::campaign) > 0)
+            _enabledEvents.push_back(event->id);
+    _enabledEventGifts.clear();
+    for (const EventGifts* gift : EventGifts::GetEnabledEvents())
+        _enabledEventGifts.push_back(gift->code);
 }
 
 void EventController::CheckExpire()
 {
-    for (const Events* event : std::vector(_enabledEvents))
+    for (const Events* event : EnabledEvents())
         if (event->isExpired()) {
-            std::erase(_enabledEvents, event);
+            std::erase(_enabledEvents, event->id);
             ExpiredEventHandler(event->campaign, event->id);
         }
 }
 
+std::vector<const Events*> EventController::EnabledEvents() const
+{
+    return RowsOf(_enabledEvents, Events::GetById);
+}
+
+std::vector<const EventGifts*> EventController::EnabledEventGifts() const
+{
+    return RowsOf(_enabledEventGifts, EventGifts::GetByCode);
+}
+
 std::vector<const Events*> EventController::GetEventsByConditionType(EEventCondition inType) const
 {
-    auto events = _enabledEvents;
+    auto events = EnabledEvents();
     std::erase_if(events, [=](const Events* inEvent) {
         return !IsValid(inType) || inEvent->condition_type != int(inType);
     });
@@ -241,31 +263,31 @@ const Events* EventController::FirstEvent(EEventCondition inType) const
 std::vector<std::string> EventController::GetCampaignsByConditionType(EEventCondition inType) const
 {
     std::vector<std::string> campaigns;
-    for (const Events* event : inType == ALL ? _enabledEvents : GetEventsByConditionType(inType))
+    for (const Events* event : inType == ALL ? EnabledEvents() : GetEventsByConditionType(inType))
         campaigns.push_back(event->campaign);
     return campaigns;
 }
 
 const Events* EventController::GetEventByCampaign(std::string_view inCampaign) const
 {
-    return FirstOf(_enabledEvents, [=](auto* inEvent) { return inEvent->campaign == inCampaign; });
+    return FirstOf(EnabledEvents(), [=](auto* inEvent) { return inEvent->campaign == inCampaign; });
 }
 
 const Events* EventController::GetEventById(int inId) const
 {
-    return FirstOf(_enabledEvents, [=](auto* inEvent) { return inEvent->id == inId; });
+    return FirstOf(EnabledEvents(), [=](auto* inEvent) { return inEvent->id == inId; });
 }
 
 std::vector<const EventGifts*> EventController::GetEventGiftByCampaign(std::string_view inCampaign) const
 {
-    auto gifts = _enabledEventGifts;
+    auto gifts = EnabledEventGifts();
     std::erase_if(gifts, [=](auto* inGift) { return inGift->campaign != inCampaign; });
     return gifts;
 }
 
 const EventGifts* EventController::GetEventGiftByCode(std::string_view inCode) const
 {
-    return FirstOf(_enabledEventGifts, [=](auto* inGift) { return inGift->code == inCode; });
+    return FirstOf(EnabledEventGifts(), [=](auto* inGift) { return inGift->code == inCode; });
 }
 
 // ---- The player's part

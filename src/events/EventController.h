@@ -122,8 +122,12 @@ private:
     void UpdateCollectWafflesEvent(Report& ioReport) const;
     void Send(const Report& inReport);
 
-    std::vector<const Events*> _enabledEvents;
-    std::vector<const EventGifts*> _enabledEventGifts;
+    std::vector<const Events*> EnabledEvents() const;
+    std::vector<const EventGifts*> EnabledEventGifts() const;
+
+    /// Their ids and codes: the title brings new rows while this one is still there.
+    std::vector<int> _enabledEvents;
+    std::vector<std::string> _enabledEventGifts;
     /// By their conditions.
     OrderedMap<int, std::vector<EventReward>> _latestRewards;
     int _unanswered = 0;

@@ -1,16 +1,21 @@
 #include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "events/Countdown.h"
+#include "events/EventController.h"
 #include "events/PermanentEventExtension.h"
 #include "events/TimeEventManager.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/TimeUtil.h"
+#include "server/client/model/ServerModel.h"
+#include "server/data/statics/Statics.h"
 
 namespace {
 class EventClock : public TestFrames {
 protected:
     EventClock()
     {
+        // It sets the clock when it is made.
+        ServerModel::Instance();
         Services.ServerNow = [this] { return (now - TimeUtil::TIME_ZONE_OFFSET).UnixMilliseconds(); };
     }
     /// Of a Wednesday.
@@ -67,6 +72,33 @@ TEST_F(EventClock, ANightsWindowGoesByTheWeekdayOfNow)
         EXPECT_EQ(GetEnableListForUI(table, EEventId(1)).size(), each.seen) << each.hour;
         EXPECT_EQ(GetCandidateList(table, EEventId(1)).size(), each.toCome) << each.hour;
     }
+}
+
+// The title fills the tables anew while the last game's events are still asked for.
+TEST_F(EventClock, LiveEventsGoOnWithTheNewRowsOfTheirTable)
+{
+    using enum ServerStatics::EEventCondition;
+    auto& table = Statics::Instance().events;
+    const Kept keptTable{table};
+    const Kept keptCampaigns{ServerModel::Instance().event_campaign_list};
+    ServerModel::Instance().event_campaign_list.emplace_back().campaign = "stars";
+    const auto fill = [&](int inOthers) {
+        Json rows = Json::Array();
+        for (int id = 0; id < inOthers; ++id)
+            rows.Add(Json().Set("id", id));
+        rows.Add(Json::Parse(R"({"id":99, "campaign":"stars", "condition_type":701, "enabled":1, "chk":1,
+                                 "market":"all", "start":"2024-01-01", "ui_out":"2025-01-01"})"));
+        table.Fill(rows);
+    };
+    EventController events;
+    fill(0);
+    events.UpdateManualy();
+    fill(20);
+    ASSERT_TRUE(events.IsAvailable(CLEAR_N_STAGE));
+    EXPECT_EQ(events.FirstEvent(CLEAR_N_STAGE)->campaign, "stars");
+    table.clear();
+    events.OnEnterFocus(60);
+    EXPECT_FALSE(events.IsAvailable(CLEAR_N_STAGE));
 }
 
 TEST_F(EventClock, TheLastDayIsCountedByTheClock)

@@ -72,7 +72,7 @@ TEST_F(StaticsTest, AnEmptyTableEmptiesOnlyTheCopy)
     EXPECT_EQ(next.systems.size(), 1u);
 }
 
-// The live events and an open shop hold some when a returning player gets new tables.
+// Any answer may bring one, while the live events and an open shop hold some of the old.
 TEST_F(StaticsTest, WhoHoldsARowKeepsItWhenItsTableComesAnew)
 {
     Statics statics;
