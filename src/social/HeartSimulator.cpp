@@ -63,15 +63,15 @@ void HeartSimulator::SimulateHeart(EKey)
 // counts twice, whenever that is.
 HeartSimulator::State HeartSimulator::Now() const
 {
-    const int known = ServerModel::Instance().user_attr->heart;
+    const int known = ServerModel::Instance().user_attr->heart - _fakeValue;
     const int missing = _maxHeartByTime - known;
     if (missing <= 0)
-        return {known - _fakeValue, 0};
+        return {known, 0};
     const double passed = std::max(SecondsSinceChange(), 0.0);
     const double gained = std::min(std::floor(passed / _heartInterval), double(missing));
     const double left =
         gained < missing ? std::floor(_heartInterval) - std::floor(passed - gained * _heartInterval) : 0;
-    return {known + int(gained) - _fakeValue, int(std::min(left, double(INT32_MAX)))};
+    return {known + int(gained), int(std::min(left, double(INT32_MAX)))};
 }
 
 double HeartSimulator::SecondsSinceChange() const

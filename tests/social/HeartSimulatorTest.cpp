@@ -98,6 +98,12 @@ TEST_F(Hearts, ThatStillFlyToTheCounterAreNotCountedYet)
     FrameLoop::Steps(200);
     EXPECT_EQ(clock.HeartCount(), 2);
     EXPECT_EQ(AtServer(), 3);
+
+    // The counter isn't full before they have landed.
+    ServerModel::Instance().user_attr.Edit().heart = FULL + 1;
+    clock.SetFakeValue(2);
+    EXPECT_EQ(clock.HeartCount(), FULL - 1);
+    EXPECT_GT(clock.NextHeartRemainSeconds(), 0);
 }
 
 TEST_F(Hearts, WaitForTheServerWhenItCannotBeReached)
