@@ -8,10 +8,13 @@ TEST_F(BoardEditing, GroundFollowsTheButtonAndTheLevelKey)
 {
     ChooseGround(11);
     Press(EKey::DIGIT_3);
-    Paint({0, 1, 2});
-    Press(EKey::TAB);
+    Paint({0, 1, 2, 3});
     RightClickCell(1);
-    EXPECT_EQ(Cells(Level().BoardDatas.begin(), Level().BoardDatas.begin() + 4), (Cells{13, 1, 13, 1}));
+    // Holes have no levels.
+    ChooseGround(0);
+    ClickCell(3);
+    EXPECT_EQ(Cells(Level().BoardDatas.begin(), Level().BoardDatas.begin() + 5), (Cells{13, 1, 13, 0, 1}));
+    Press(EKey::TAB);
 
     ChooseGravity(LEFT);
     ClickCell(40);
@@ -205,6 +208,26 @@ TEST_F(BoardEditing, DronesOfOneColourSwapRanks)
     Click("blockType");
     Press(EKey::TAB);
     EXPECT_EQ(ranks(), (Cells{1, 0}));
+}
+
+// Else the second cell would get the settings of a drone, and no drone.
+TEST_F(BoardEditing, QuickClicksOnTwoCellsAreNoDoubleClick)
+{
+    ChooseBlock(226);
+    ClickCell(20);
+    ClickAt(PixelOf(21));
+    // The second click of a double one goes on as a drag.
+    ClickCell(30);
+    Input::Press(PixelOf(30));
+    FrameLoop::Step();
+    Input::Move(PixelOf(31));
+    FrameLoop::Step();
+    Input::Release();
+    FrameLoop::Step();
+    for (const int index : {20, 21, 30, 31}) {
+        EXPECT_EQ(Level().GetBlockDataAt(index), 226) << index;
+        EXPECT_EQ(bool(Level().FacilityData->GetDroneBlockDataAt(index)), index == 30) << index;
+    }
 }
 
 TEST_F(BoardEditing, ListsTakeWhatIsTypedOnceAndWhatIsControlClicked)

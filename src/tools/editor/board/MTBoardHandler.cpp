@@ -194,7 +194,10 @@ void MTBoardHandler::SetBoardTileAt(int inIndex, int inType, int inFloatingType)
 {
     if (inFloatingType >= 0)
         return SetFloatingTypeAt(inIndex, inFloatingType);
-    const int tile = inType + DetectKeyboardInput() - 1;
+    // These are the only ones of their kind: the number after them means nothing.
+    constexpr KindSet SINGLES = {EBoardTileType::NOT_EXIST, EBoardTileType::NORMAL,
+                                 EBoardTileType::SEAL_SHORELINE};
+    const int tile = SINGLES(inType) ? inType : inType + DetectKeyboardInput() - 1;
     if (BoardCells()[inIndex]->isSameType(tile))
         return Editor::Panels().ModifyBoardTileInfo(inIndex, tile);
     SetGround(inIndex, tile);

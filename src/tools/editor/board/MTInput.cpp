@@ -71,8 +71,17 @@ MTTouchInfo MTTouchController::TouchBegan(Vec2 inPosition)
     const int index = GetTouchedIndex(inPosition);
     if (index >= 0) {
         const double now = Clock::Unscaled();
-        _isDoubleClick = now - std::exchange(_lastClickTime, now) < doubleclickDurationThreshold;
+        const bool isQuick = now - std::exchange(_lastClickTime, now) < doubleclickDurationThreshold;
+        _isDoubleClick = std::exchange(_clickedIndex, index) == index && isQuick;
     }
+    return {index};
+}
+
+// The cells that a drag comes to are painted, however it began.
+MTTouchInfo MTTouchController::TouchMoved(Vec2 inPosition)
+{
+    const int index = GetTouchedIndex(inPosition);
+    _isDoubleClick &= index < 0;
     return {index};
 }
 

@@ -17,7 +17,7 @@ public:
     MTTouchInfo Detect();
     static bool CheckTouch(Vec2 inPosition);
     MTTouchInfo TouchBegan(Vec2 inPosition);
-    MTTouchInfo TouchMoved(Vec2 inPosition) { return {GetTouchedIndex(inPosition)}; }
+    MTTouchInfo TouchMoved(Vec2 inPosition);
     MTTouchInfo TouchEnded(Vec2 inPosition);
     /// -1 for the one that it gave last.
     int GetTouchedIndex(Vec2 inPosition);
@@ -26,10 +26,11 @@ public:
 
     /// The side of the cell that was nearest to the pointer, as a direction.
     int TouchedArea() const { return _touchedArea; }
+    /// Both on the same cell.
     bool IsDoubleClick() const { return _isDoubleClick; }
 
 private:
-    int _touchedIndex = -1, _touchedArea = 0;
+    int _touchedIndex = -1, _clickedIndex = -1, _touchedArea = 0;
     bool _isDoubleClick = false;
     double _lastClickTime = -doubleclickDurationThreshold;
 };
