@@ -76,17 +76,20 @@ TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
     Life().StopIdleEvent();
     for (const char* steps : {
              "Pokko:leaves(), Pokko:plays('cheer1', 2)",
-             "together { Brumble:plays('cheer1', 99), Brumble:leaves() }",
+             "together { Brumble:does('ActorAnimation', { Animations = 'cheer1:99:NONE,jump1:99:NONE' }), "
+             "Brumble:leaves() }",
              "effect('Dust', '60,70'), "
              "together { event 'ParticleMoving' { CustumeId = 'Dust', Duration = 999 }, stop 'Dust' }",
              "together { event 'ObjectForceMoving' { ObjectName = 'SHOP', Time = 999 }, "
              "event 'UpdateObject' { ObjectName = 'SHOP', EventType = 'Remove' } }",
              "together { event 'CameraFade' { Duration = 999 }, event 'CameraFade' { FadeType = 'In' } }",
+             "together { later(), later() }",
          }) {
         Write(Text::Format("ScriptSet.T = nil; scene 'T' {{ {0} }}", steps));
         bool isOver = false;
         Life().PlayScriptEvent({&Town(), [&](bool inIsComplete) { isOver = inIsComplete; }}, "T", true);
-        FrameLoop::Steps(120);
+        for (int frame = 0; frame < 600 && !isOver; ++frame)
+            FrameLoop::Step();
         EXPECT_TRUE(isOver) << steps;
     }
 }

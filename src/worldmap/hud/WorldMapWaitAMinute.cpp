@@ -37,7 +37,8 @@ void WorldMapWaitAMinute::Methods(MethodList& m)
 
 void WorldMapWaitAMinute::Play(Callback<> inCallback)
 {
-    _callback = std::move(inCallback);
+    // Who waits for the one before has waited enough.
+    std::exchange(_callback, std::move(inCallback))();
     sceneObject().SetActive(true);
     _animator->Play("Play");
     _bg->SetColor({1, 1, 1, 0});
@@ -69,5 +70,5 @@ void WorldMapWaitAMinute::ChangeText(std::string_view inKeyAndDots)
 void WorldMapWaitAMinute::Finish()
 {
     sceneObject().SetActive(false);
-    _callback();
+    std::exchange(_callback, {})();
 }
