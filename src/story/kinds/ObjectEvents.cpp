@@ -148,6 +148,12 @@ class SelectObjectSkin : public BaseScriptEventData {
         SimplePopup::Alert("E_CANNOT_CHANGE_SKIN", {}, {.isLoadingLayer = true});
         OnComplete();
     }
+    // The panel takes no second question while it is busy with one.
+    void Update(float) override
+    {
+        if (!WorldMapManager::Instance->IsSkinSelectionActive())
+            OnComplete();
+    }
     void OnChosen(const std::string& inSkinId)
     {
         if (!inSkinId.empty())
