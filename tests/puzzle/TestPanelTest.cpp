@@ -133,6 +133,17 @@ TEST_F(TestPanel, EveryKnobChangesTheMoveThatItNames)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
+// As while somebody types other numbers: the game must go on.
+TEST_F(TestPanel, BlocksCanLoseAllSpeed)
+{
+    const auto kept = KeepKnobs();
+    Shoot(THREE, [] {
+        for (const char* knob : {"_initSpeed", "_acceleration"})
+            Control<InputField>(knob).SetText("");
+    });
+    EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
 TEST_F(TestPanel, KnobsAreRememberedAndActWhenTheyAreLoaded)
 {
     const auto kept = KeepKnobs();

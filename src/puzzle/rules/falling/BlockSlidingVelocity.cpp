@@ -12,10 +12,15 @@ void BlockSlidingVelocity::WarmUp(float inSpeed)
 // A last step that is cut at the cell would be seen as a stutter at every cell, so all are shortened alike.
 float BlockSlidingVelocity::Advance(float inDelta, float inWayLeft)
 {
-    const float step = Step(inDelta);
+    const float step = std::max(Step(inDelta), 0.0f);
     float steps = step;
-    for (BlockSlidingVelocity next = *this; steps < inWayLeft && step > 0;)
-        steps += next.Step(inDelta);
+    for (BlockSlidingVelocity next = *this; steps < inWayLeft;) {
+        const float more = next.Step(inDelta);
+        // The test panel can take all speed away.
+        if (more <= 0)
+            return step;
+        steps += more;
+    }
     return steps > 0 ? inWayLeft * (step / steps) : 0;
 }
 
