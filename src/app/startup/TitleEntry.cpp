@@ -67,19 +67,20 @@ Routine TitleSceneMain::PROC_PRELOAD()
     Template::Instantiate(WorldMapManager::TEMPLATE);
     WorldMapManager::Instance->Initialize({this, [&] { isLoaded.Signal(); }});
     co_await isLoaded.Wait();
-}
-
-Routine TitleSceneMain::PROC_GOTO_LOBBY()
-{
     // A start that takes no time still lets the logos, and then the title, be seen.
     if (Scenes::FindComponent<LogoController>()) {
         co_await Until([] { return !Scenes::FindComponent<LogoController>(); });
         co_await Seconds{1};
     }
+}
+
+Routine TitleSceneMain::PROC_GOTO_LOBBY()
+{
     WorldMapScriptEventManager::AddEnteranceEvent(
         WorldMapScriptEventManager::EEnteranceEvent::FIRST_ENTERANCE);
     const bool isNew = ServerModel::Instance().mission_stat_set.empty();
     LoadingManager::Instance().LoadScene(isNew ? ResourceName::SCENE_INTRO : ResourceName::SCENE_WORLDMAP,
                                          ELoadingType::CENTER_TRANSITION);
     AppControllers::Instance().Get<PushNotificationController>()->OnEnterLobby();
+    co_return;
 }
