@@ -47,6 +47,19 @@ TEST_F(TownThings, WhatIsBuiltBlocksTheWayUntilItIsRemovedForGood)
     EXPECT_FALSE(Things().GetObject("MAILBOX"));
 }
 
+// Also when it was still waking.
+TEST_F(TownThings, WhatHasNoStateForItsEndFadesOut)
+{
+    LookAt(Town().Map().StructureList.Find(std::string("TENT"))->WorldRect().Center());
+    Things().CreateObject("TENT", "Wake_1", 0, Callback<>::Free([] {}));
+    FrameLoop::Steps(5);
+    Things().RemoveObject("TENT", "NoSuchState", counted);
+    FrameLoop::Steps(50);
+    EXPECT_EQ(calls, 0);
+    FrameLoop::Steps(20);
+    EXPECT_EQ(calls, 1);
+}
+
 TEST_F(TownThings, WhatCantBeShownIsReportedOnceAndKeepsNobodyWaiting)
 {
     auto& map = const_cast<MapData&>(Town().Map());

@@ -139,8 +139,7 @@ void WorldObject::ChangeAnimation(std::string inAniId, int inLayer, Callback<> i
     Play();
     if (!_animator)
         return OnEndAnimate();
-    _waitStart.Stop();
-    WorldMapManager::Instance->Updater.Remove(this, &WorldObject::CheckEnd);
+    StopWaiting();
     if (OnEndAnimate)
         _waitStart = DelayedCall::Instance().Call(FIRST_LOOK, {this, &WorldObject::WaitForEnd});
 }
@@ -189,9 +188,14 @@ void WorldObject::Play()
 
 void WorldObject::WaitForEnd()
 {
+    StopWaiting();
+    WorldMapManager::Instance->Updater.Add(this, &WorldObject::CheckEnd);
+}
+
+void WorldObject::StopWaiting()
+{
     _waitStart.Stop();
     WorldMapManager::Instance->Updater.Remove(this, &WorldObject::CheckEnd);
-    WorldMapManager::Instance->Updater.Add(this, &WorldObject::CheckEnd);
 }
 
 void WorldObject::CheckEnd(float)
@@ -210,6 +214,7 @@ bool WorldObject::AnimatorIsPlaying(std::string_view inState) const
 
 void WorldObject::FadeOut()
 {
+    StopWaiting();
     if (spriteList.empty())
         return OnEndAnimate();
     Tween last;

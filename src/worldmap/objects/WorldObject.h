@@ -105,6 +105,7 @@ private:
 
     void Play();
     void WaitForEnd();
+    void StopWaiting();
     void CheckEnd(float);
     void FadeOut();
     bool IsInView() const;
