@@ -142,16 +142,16 @@ TEST_F(Arrival, FadesAndWaitsCallBackOnce)
     Publish(MessageFadeInOut{false, {0, 0, 0, 1}, 1, "Later", EEase::LINEAR, counted});
     FrameLoop::Steps(10);
     Publish(MessageFadeInOut{false, {0, 0, 0, 1}, 0, "Later", EEase::LINEAR, counted});
-    EXPECT_EQ(calls, 1);
+    EXPECT_EQ(calls, 2) << "the one that it replaces is over too";
     EXPECT_EQ(cover->GetComponent<CanvasGroup>()->Alpha(), 1);
     Publish(MessageFadeInOut{true, {0, 0, 0, 1}, 0.5f, "", EEase::LINEAR, counted});
     FrameLoop::Steps(90);
-    EXPECT_EQ(calls, 2);
+    EXPECT_EQ(calls, 3);
     EXPECT_FALSE(cover->IsActive());
 
     Publish(MessagePlayToWaitAMinute{counted});
     FrameLoop::Steps(70);
     Save("town-wait");
     FrameLoop::Steps(200);
-    EXPECT_EQ(calls, 3);
+    EXPECT_EQ(calls, 4);
 }
