@@ -3,7 +3,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ProjectExtensions.h"
-#include "social/friends/KakaoFriendController.h"
+#include "server/data/records/Friends.h"
 
 using ProjectExtensions::Locale;
 
@@ -61,11 +61,11 @@ void FriendPopup::Confirm()
     if (_selectedFriend.empty())
         return Log::Info("no selected friend");
     const size_t others = _selectedFriend.size() - 1;
-    const SNS::User* first = KakaoFriendController::Instance().GetKakaoFriend(_selectedFriend[0]);
+    ServerDatas::Friend first;
+    first.platform_id = _selectedFriend[0];
     std::string question = Locale(QUESTIONS[int(Action())] + std::string(others == 0 ? "_ONLY" : ""));
     question = Text::Replace(question, "[user_count]", std::to_string(others));
-    question =
-        Text::Replace(question, "[user_name]", first ? first->GetNickname() : Locale("UNKNOWN_USER_NAME"));
+    question = Text::Replace(question, "[user_name]", first.GetNickname());
     SimplePopup::Alert_WithExit(question, {this, [this] {
                                                _sending.Stop();
                                                _sending = StartRoutine(Co_SendKakaoMsg());
