@@ -33,6 +33,11 @@ public:
     /// until then.
     void SetFakeValue(int inCount);
 
+    /// What the clock does each second, and at every answer about the player.
+    void SimulateHeart(ServerModel::EEventListenerKey = {});
+    /// Tells the server when there are more hearts than it knows of.
+    void SyncHeart();
+
 private:
     struct State {
         int heartCount = 0, nextHeartRemainSeconds = 0;
@@ -41,8 +46,6 @@ private:
     State Now() const;
     double SecondsSinceChange() const;
     Routine Co_Tick();
-    void SimulateHeart(ServerModel::EEventListenerKey = {});
-    void SyncHeart();
 
     /// In seconds.
     double _heartInterval = std::numeric_limits<double>::max();
