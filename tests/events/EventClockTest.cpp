@@ -5,6 +5,7 @@
 #include "events/PermanentEventExtension.h"
 #include "events/TimeEventManager.h"
 #include "foundation/GameServices.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
@@ -104,6 +105,7 @@ TEST_F(EventClock, LiveEventsGoOnWithTheNewRowsOfTheirTable)
 TEST_F(EventClock, TheLastDayIsCountedByTheClock)
 {
     EXPECT_EQ(Countdown::DaysOrClock(now + 24h - 1s), "23:59:59");
-    EXPECT_EQ(Countdown::DaysOrClock(now + 26h), "1TIME_DAY TIME_LEFT");
+    using ProjectExtensions::Locale;
+    EXPECT_EQ(Countdown::DaysOrClock(now + 26h), "1" + Locale("TIME_DAY") + " " + Locale("TIME_LEFT"));
     EXPECT_EQ(Countdown::SecondsUntil(DateTime()), INT32_MIN);
 }
