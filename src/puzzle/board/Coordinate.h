@@ -19,7 +19,7 @@ bool VaildationCoordinate(Vec2 pos);
 int AssumeMovingDirection(Vec2 inPrevPos, Vec2 inCurrPos, int inPrevIndex);
 int GetCenterIndex();
 
-/// Column and row to an index; of broken ones to the cell that they run into.
+/// Column and row to an index. Half a row counts as half its columns.
 int ToIdxNumber(int x, int y);
 int ToIdxNumber(float x, float y);
 struct RowAndColumn {

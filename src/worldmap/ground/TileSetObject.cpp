@@ -19,7 +19,7 @@ constexpr float SPRITE_SCALE = 2;
 /// How far plain ground reaches into the cells around it, so that no seam shows.
 constexpr float OVERLAP = 0.1f;
 
-/// A plain cell, by its place in the grid and its picture. The next one of its column goes on with its strip.
+/// A cell of one colour, which its picture's border tells. The next one of its column goes on with its strip.
 struct PlainCell {
     int x = 0, y = 0;
     Rect picture;
@@ -49,6 +49,7 @@ void LayPlain(const Sprite& inSprite, Vec2 inPlace, bool inGoesOn, MeshData& ioM
 {
     const Vec2 x = IsoConfig::Instance().TILE_SIZE / 2, y{-x.x, x.y};
     if (inGoesOn) {
+        // The strip's last edge moves on.
         for (Vec3& vertex : std::span(ioMesh.vertices).last(3).first(2))
             vertex = vertex + Vec3(y);
         return;

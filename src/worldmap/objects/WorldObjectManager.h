@@ -154,6 +154,8 @@ private:
 
     WorldGrid _tileGrid;
     WorldArea _worldArea;
+    /// Of this frame. It keeps its room, since the camera asks in each.
+    WorldArea::Names _seenAreas;
     std::vector<std::string> _openedAreaIds;
     OrderedMap<std::string, Ref<TileSetObject>> _tileSetObjectDic;
     Ref<WorldMapDimmedArea> _dimmedArea;

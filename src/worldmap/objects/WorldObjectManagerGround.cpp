@@ -45,17 +45,15 @@ void WorldObjectManager::UpdateTiles(const Rect&)
                             {view.x + view.width, view.y + view.height},
                             {view.x + view.width, view.y},
                             {view.x, view.y}};
-    // The camera asks in each frame: the list keeps its room.
-    static auto& seen = *new WorldArea::Names;
-    seen.clear();
+    _seenAreas.clear();
     for (const Vec2 corner : corners)
         if (const std::string_view name = _worldArea.GetAreaNameWithWorldPoint(corner); !name.empty())
-            Lists::AddOnce(seen, name);
+            Lists::AddOnce(_seenAreas, name);
     for (size_t i = 0; i < 4; ++i)
-        _worldArea.GetIntersectionAreaNames(corners[i], corners[(i + 1) % 4], seen);
-    _worldArea.OverlapedAreaNames(view, seen);
+        _worldArea.GetIntersectionAreaNames(corners[i], corners[(i + 1) % 4], _seenAreas);
+    _worldArea.OverlapedAreaNames(view, _seenAreas);
     for (const auto& [name, ground] : _tileSetObjectDic)
-        ground->sceneObject().SetActive(Lists::Has(seen, name));
+        ground->sceneObject().SetActive(Lists::Has(_seenAreas, name));
 }
 
 GridNode* WorldObjectManager::FindGridNodeFromWorldPosition(Vec2 inPoint) const

@@ -236,10 +236,10 @@ TEST_F(ItemPopups, WhoTriesAStageOutGoesOnForNothing)
     const int cash = Cash();
     InGameDataManager::It().AddUsedAxItemCount();
     OpenFail();
+    const Kept<bool> tester{GameConfig::INGAME_TESTER};
     GameConfig::INGAME_TESTER = true;
     Tap("BTN_buy");
     RunUntil([] { return !IsOpen<PopupInGameFail>(); });
-    GameConfig::INGAME_TESTER = false;
     EXPECT_EQ(answer.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON),
               PopupInGameFail::PARAM_KEY_CLICK_YES);
     EXPECT_EQ(Cash(), cash);
@@ -371,7 +371,7 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreOnHisWayThroughTheShops)
     LayerManager::It().InGameUI->SettingPanel()->RestartGame();
     FrameLoop::Steps(30);
     Tap("item1");
-    const_cast<int&>(ServerModel::Instance().user_attr->cash) = 0;
+    ServerModel::Instance().user_attr.Edit().cash = 0;
     bool isPlaying = false;
     Scenes::FindObject("BTN_buy")->GetComponent<Button>()->Click();
     RunUntil([&] {

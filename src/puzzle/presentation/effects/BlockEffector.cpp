@@ -34,9 +34,9 @@ void BlockEffector::Preload()
         {EInGameEffect::BLOCK_SETTLE, 4},
         {EInGameEffect::CAN_BLOCK_CAST, 4},
         {EInGameEffect::CAN_BLOCK_EXPLOSION, 4},
-        // It has no end of its own, so it would run all through the stage.
-        {EInGameEffect::CLEANER_SHOOTING_TRAIL, 1, false},
         {EInGameEffect::RAINBOW_BULLET, 10},
+        // These have no end of their own, so they would run all through the stage.
+        {EInGameEffect::CLEANER_SHOOTING_TRAIL, 1, false},
         {EInGameEffect::RAINBOW_BLOCK_SHOCK, 10, false},
     };
     for (const auto [effect, count, isShownAhead] : EFFECTS)
