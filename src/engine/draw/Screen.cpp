@@ -30,6 +30,8 @@ bool OpenWindow()
     SDL_SetHint(SDL_HINT_VIDEODRIVER, isHidden ? "offscreen" : nullptr);
     // Mesa's drivers then work beside the game, as others do by themselves.
     SDL_setenv("mesa_glthread", "true", 0);
+    // It would tell the player of that at each start.
+    SDL_setenv("MESA_DEBUG", "silent", 0);
     // Where the game runs under a debugger or a test, its own signals stay with it.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
