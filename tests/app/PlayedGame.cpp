@@ -33,7 +33,7 @@ void PlayedGame::BeginProcess()
 void PlayedGame::EndProcess()
 {
     AppControllers::Instance().Clear();
-    MrvSingletonManager::Remove<CrossPromoReceiver>();
+    MrvSingletonManager::RemoveAll();
     for (const char* name :
          {"(Singleton)AppLogCollector", "MorvaneResponseHandler", "MrvAttributionConfiguration",
           "IndicatorUI", "TestStoreLine", "PaymentResponseHandler", "[SINGLETON]CrossPromoReceiver",

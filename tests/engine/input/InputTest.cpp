@@ -4,6 +4,7 @@
 namespace {
 class InputTest : public TestFrames {
 protected:
+    InputTest() { Input::SetMultiTouch(true); }
     ~InputTest() override
     {
         Input::CancelAll();
