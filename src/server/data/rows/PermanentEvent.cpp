@@ -23,7 +23,7 @@ bool PermanentEvent::CheckWeek(DateTime inTime) const
     return !week_days.empty() && std::ranges::any_of(Text::Split(week_days, ','), isDay);
 }
 
-bool PermanentEvent::IsOpen(DateTime inTime, const std::string& inStart, const std::string& inEnd) const
+bool PermanentEvent::CheckEnabled(DateTime inTime, const std::string& inStart, const std::string& inEnd) const
 {
     return CheckWeek(inTime) && CheckEnabledDate(inTime) && CheckTime(inTime, inStart, inEnd);
 }

@@ -35,9 +35,11 @@ struct PermanentEvent : VersionedRow {
     {
         return start_date() != DateTime() && start_date() <= inTime && inTime <= end_date();
     }
+    /// Whether it runs on that day, between two clock texts.
+    bool CheckEnabled(DateTime inTime, const std::string& inStart, const std::string& inEnd) const;
     /// Whether it can be played, and whether it is to be seen.
-    bool IsEnabled(DateTime inTime) const { return IsOpen(inTime, _start, _end); }
-    bool IsUIEnabled(DateTime inTime) const { return IsOpen(inTime, _start, _ui_out); }
+    bool IsEnabled(DateTime inTime) const { return CheckEnabled(inTime, _start, _end); }
+    bool IsUIEnabled(DateTime inTime) const { return CheckEnabled(inTime, _start, _ui_out); }
     /// Whether the row is for this game at all.
     bool CheckEnabled() const { return enabled == 1 && VersionedRow::CheckEnabled(); }
 
@@ -52,7 +54,6 @@ struct PermanentEvent : VersionedRow {
 
 private:
     static std::pair<DateTime, DateTime> Today(const std::string& inStart, const std::string& inEnd);
-    bool IsOpen(DateTime inTime, const std::string& inStart, const std::string& inEnd) const;
 
     std::string _start, _end, _ui_out, _startDate, _endDate;
 };

@@ -110,8 +110,8 @@ struct ItemPackage : StaticRow {
 
 struct SpecialOfferMrv : StaticRow {
     int id = 0, permanent_sub_id = 0, payment_id = 0;
-    std::string market, ver, chk, start_at;
-    int end_at = 0;
+    std::string market, ver, start_at;
+    int chk = 0, end_at = 0;
     std::string level_1, level_2;
     /// Of several the lowest is shown.
     int order = 0;
@@ -133,8 +133,8 @@ struct SpecialOfferMrv : StaticRow {
 
 struct SpecialShopMrv : StaticRow {
     int id = 0, payment_id = 0;
-    std::string market, ver, chk, condition_value, started, ended;
-    int offer_type = 0;
+    std::string market, ver, condition_value, started, ended;
+    int chk = 0, offer_type = 0;
     std::string item_name, level_1, level_2;
     int order = 0, limit_show_time = 0, payment_count = 0;
     std::string shop_img;
