@@ -111,10 +111,17 @@ void Traveller::Move()
         return void(Hand::Tap({"button"}));
     if (++_moves == 4)
         Tell(EMoment::IN_A_STAGE);
-    // So that there is room for a friend's heart.
-    if (_moves > 2 && IsDue("gave up", 5))
+    if (_moves > 2 && HasHadEnough())
         return Hand::PressBack();
     OrdinaryPlayer::MakeMove();
+}
+
+// Once so that there is room for a friend's heart. Else when the board has come to nothing: a bear may stand
+// on a ledge that nothing leads from.
+bool Traveller::HasHadEnough() const
+{
+    constexpr int MOST_CONTINUES = 8;
+    return IsDue("gave up", 5) || _continues >= MOST_CONTINUES;
 }
 
 void Traveller::BookTheStage()

@@ -36,6 +36,7 @@ private:
     void PassTitle();
     void Play();
     void Move();
+    bool HasHadEnough() const;
     void WatchTheTown();
     void ChooseSkin();
     void SetOut();

@@ -79,7 +79,7 @@ void Traveller::OnOutOfMoves(MrvPopup& inPopup)
 
 void Traveller::OnAskedToLeave(MrvPopup&)
 {
-    Hand::Tap({IsDue("gave up", 5) ? "BTN_quit" : "BTN_continue"});
+    Hand::Tap({HasHadEnough() ? "BTN_quit" : "BTN_continue"});
 }
 
 void Traveller::OnMissionList(MrvPopup& inPopup)
