@@ -274,9 +274,10 @@ void GameServer::Remember(const std::string& inRequest, const PlayerRecords& inP
     _players.Run(
         "INSERT INTO answers SELECT ?1, IFNULL(MAX(number), 0) + 1, ?2, ?3 FROM answers WHERE player = ?1",
         {inPlayer.Player(), inRequest, inPlayer.answer.ToText()});
-    // So many of his own may overtake one that is held up on its road.
+    // The game may keep a call whose answer it missed for as long as it runs. The road through all stages
+    // takes two hundred that change something, with 600 bytes each.
     _players.Run("DELETE FROM answers WHERE player = ?1 AND "
-                 "number <= (SELECT MAX(number) FROM answers WHERE player = ?1) - 200",
+                 "number <= (SELECT MAX(number) FROM answers WHERE player = ?1) - 2000",
                  {inPlayer.Player()});
 }
 

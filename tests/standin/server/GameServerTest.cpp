@@ -248,15 +248,34 @@ TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
     EXPECT_EQ(Post("batch", StageClear(4)).Error(), Code(ERefusal::NOT_ALLOWED)) << "there is no such stage";
 }
 
-TEST_F(OurServer, ARetryCostsNothingHoweverBusyOthersWere)
+// A game that missed the answer may ask again much later, after much else and a new start of the server.
+TEST_F(OurServer, WhatIsAskedTwiceIsDoneOnceHoweverMuchCameBetween)
 {
     LogIn("p");
-    const std::string spend = Body({{"user_id", player}, {"count", "1"}});
-    Post("userattr/heart/decr", spend);
-    LogIn("other");
-    for (int i = 0; i < Rounds(300, 10'100); ++i)
-        Ask("userflag/update", {{"key", "k"}, {"value", "1"}});
-    EXPECT_EQ(Post("userattr/heart/decr", spend).Attr().heart, 4);
+    const std::string him = player;
+    const std::pair<std::string, std::string> requests[] = {
+        {"userattr/heart/decr", Body({{"user_id", him}, {"count", "1"}})},
+        {"payment/package", Body({{"user_id", him}, {"package_id", "7"}, {"count", "1"}})},
+        {"batch", Batch({{"userattr/heart/decr", Json().Set("count", 1)},
+                         {"item/use", Json().Set("stage", 1).Set("items_count_set", R"({"3001":"1"})")}})}};
+    for (const auto& [api, body] : requests)
+        EXPECT_TRUE(Post(api, body).IsGood()) << api;
+    const auto owned = [&] {
+        const Json data = LogIn("p").data;
+        return data["user_attr"].ToText() + data["item_set"].ToText();
+    };
+    const auto before = owned();
+    for (const char* who : {"other", "p"}) {
+        LogIn(who);
+        for (int i = 0; i < Rounds(500, 1900); ++i)
+            Ask("userflag/update", {{"key", "k"}, {"value", "1"}});
+    }
+    server->SkipTime(60);
+    Restart();
+    for (const auto& [api, body] : requests) {
+        EXPECT_EQ(Post(api, body).Attr().cash, 40) << api;
+        EXPECT_EQ(owned(), before) << api;
+    }
 }
 
 TEST_F(OurServer, TheHeartClockStartsWithTheFirstHeartThatIsMissing)
