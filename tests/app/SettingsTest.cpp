@@ -85,7 +85,7 @@ TEST_F(Settings, SwitchSoundsAndNotifications)
     host.Expect(ETrouble::DECLINED);
     Tap("BTN_push");
     Answer(Locale("E_SERVER_BUSY"), false);
-    Answer(model.latestErrorMessage());
+    Answer("E_SERVER_BUSY");
     EXPECT_TRUE(IsSeen("BTN_push/off"));
 
     Tap("BTN_copyId");

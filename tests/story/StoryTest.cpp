@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "base/Random.h"
 #include "engine/interface/Label.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "story/PlayedStory.h"
 #include "story/script/BaseScriptEventData.h"
 #include "story/talk/PopupTalkBox.h"
@@ -112,7 +113,11 @@ TEST_F(Story, ARefusedBatchLeadsToTheTitleAndChangesNothing)
     Choose("AREA01_WATER"); // The weeds come first.
     Runner().SetFastFoward(true);
     RunUntil([] { return GoOn(), PopupManager::Instance().GetPopup<PopupSimple>(); });
-    GoOnUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
+    EXPECT_EQ(PopupManager::Instance().GetPopup<PopupSimple>()->GetParam<std::string>("text"),
+              ProjectExtensions::Locale("E_NO_MISSION"));
+    FrameLoop::Steps(60);
+    Tap("BTN_confirm"); // He is told once.
+    RunUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
     PassTitle();
     EXPECT_FALSE(isOver);
     EXPECT_EQ(Clock::Scale(), 1);

@@ -124,8 +124,12 @@ std::string GameServer::Refuse(const Refusal& inRefusal, std::string_view inPath
     Log::Warning(Text::Format("Game server: {0}: {1}", api, inRefusal.why));
     ServerDatas::Error error;
     error.code = std::to_string(int(inRefusal.code));
-    error.msg = inRefusal.why;
+    error.data = inRefusal.why;
     error.api = api;
+    {
+        std::lock_guard lock(_mutex);
+        error.msg = _tables.Find("error_msgs", "code", error.code)["msg"].Text();
+    }
     return ServerWire::WriteAnswer(Now(), Json().Set("error", ToJson(error)));
 }
 

@@ -46,7 +46,7 @@ private:
     void Remember(const std::string& inRequest, const PlayerRecords& inPlayer);
     double Now() const;
 
-    std::mutex _mutex;
+    mutable std::mutex _mutex;
     Database _players;
     ServerTables _tables;
     Chance _chance;

@@ -45,7 +45,7 @@ const Json& EventOf(const PlayerCall& inCall)
 {
     const Json& event = inCall.tables.Find("events", "campaign", inCall.args["campaign"].Text());
     if (!IsRunning(inCall, event))
-        throw Refusal{ERefusal::NOT_ALLOWED, "no such event runs"};
+        throw Refusal{ERefusal::EVENT_OVER, "no such event runs"};
     return event;
 }
 
@@ -158,7 +158,7 @@ const Json* Draw(const PlayerCall& inCall, const Json& inEvent)
     });
     const Json* gift = inCall.chance.Draw(gifts, "weight");
     if (!gift)
-        throw Refusal{ERefusal::NOT_ALLOWED, "the event has no gift left"};
+        throw Refusal{ERefusal::EVENT_OVER, "the event has no gift left"};
     inCall.player.Of("").Write(Json().Set("amount", TimesGiven(inCall, *gift) + 1), "event_gifts_given",
                                (*gift)["code"].Text());
     return gift;

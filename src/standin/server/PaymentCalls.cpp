@@ -73,7 +73,7 @@ void CollectFromTree(const PlayerCall& inCall)
     } else if (HasMoreToGive(inCall, tree))
         Harvest(inCall, tree, tree.daily_item_pkg_id);
     else
-        throw Refusal{ERefusal::NOT_ALLOWED, "the player has no cash tree"};
+        throw Refusal{ERefusal::EVENT_OVER, "the player has no cash tree"};
 }
 
 // ---- A purchase

@@ -15,10 +15,14 @@ enum class ERefusal {
     OTHER_DEVICE,
     BLOCKED,
     NOT_ENOUGH,
-    NOT_ALLOWED
+    NOT_ALLOWED,
+    // The game's own dialogs tell of these.
+    NO_MISSION,
+    EVENT_OVER
 };
 struct Refusal {
     ERefusal code;
+    /// For the log and for developers.
     std::string why;
 };
 

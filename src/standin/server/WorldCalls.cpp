@@ -28,7 +28,7 @@ void PayStars(const PlayerCall& inCall, int inStars)
 {
     auto attr = inCall.player.Get<UserAttr>("user_attr");
     if (inStars > attr.star)
-        throw Refusal{ERefusal::NOT_ENOUGH, "not enough stars"};
+        throw Refusal{ERefusal::NO_MISSION, "not enough stars"};
     attr.star -= inStars;
     inCall.player.Keep(attr, "user_attr");
 }
@@ -50,7 +50,7 @@ void CheckPredecessors(const PlayerCall& inCall, const Json& inRow)
 {
     for (const std::string& id : Text::Split(inRow["prev"].Text(), ','))
         if (!ExtensionMethod::IsNullOrEmpty(id) && !IsCleared(inCall, id))
-            throw Refusal{ERefusal::NOT_ALLOWED, "mission " + id + " comes first"};
+            throw Refusal{ERefusal::NO_MISSION, "mission " + id + " comes first"};
 }
 
 // The price of the time that is left falls in steps, as the game shows it.
@@ -72,7 +72,7 @@ void StartTimedMission(const PlayerCall& inCall)
         return KeepMission(inCall, mission);
     }
     if (row["duration"].Int() <= 0)
-        throw Refusal{ERefusal::NOT_ALLOWED, "mission " + id + " takes no time"};
+        throw Refusal{ERefusal::NO_MISSION, "mission " + id + " takes no time"};
     CheckPredecessors(inCall, row);
     PayStars(inCall, row["star"].Int());
     mission.id = id;
@@ -91,12 +91,12 @@ void ClearMission(const PlayerCall& inCall, const std::string& inId)
         if (row["duration"].Int() <= 0)
             PayStars(inCall, row["star"].Int());
         else if (!mission.playingTimeMission())
-            throw Refusal{ERefusal::NOT_ALLOWED, "mission " + inId + " has not been started"};
+            throw Refusal{ERefusal::NO_MISSION, "mission " + inId + " has not been started"};
         const double left =
             Text::ToDouble(ToJson(mission.complete_tm).Text()).value_or(0) - inCall.now / 1000;
         if (mission.playingTimeMission() && left > 0) {
             if (!inCall.args["clear_by_pay"].Bool())
-                throw Refusal{ERefusal::NOT_ALLOWED, "mission " + inId + " takes longer"};
+                throw Refusal{ERefusal::NO_MISSION, "mission " + inId + " takes longer"};
             inCall.Pay(PriceOfTime(inCall, row, left));
         }
         inCall.Give(row["item_ids"].Text());

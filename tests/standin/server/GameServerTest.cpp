@@ -378,9 +378,9 @@ TEST_F(OurServer, MissionsCostStarsAndTimeOrCash)
     const auto clear = [&](const char* inId, const char* inByPay = "False") {
         return Ask("mission/clear", {{"ids", inId}, {"clear_by_pay", inByPay}});
     };
-    EXPECT_EQ(clear("101").Error(), Code(ERefusal::NOT_ENOUGH));
+    EXPECT_EQ(clear("101").Error(), Code(ERefusal::NO_MISSION));
     Post("batch", StageClear(1));
-    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "101 comes first";
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NO_MISSION)) << "101 comes first";
     const Answer first = clear("101");
     EXPECT_TRUE(first.Get<MissionStat>("mission_stat_set", "101").isClear());
     EXPECT_FALSE(first.Get<MissionStat>("mission_stat_set", "101").playingTimeMission());
@@ -389,11 +389,11 @@ TEST_F(OurServer, MissionsCostStarsAndTimeOrCash)
     EXPECT_EQ(first.Get<Item>("item_set", "3001").count, 2 + 2) << "he began with two";
     EXPECT_TRUE(clear("101").IsGood()) << "cleared twice by a game that missed the answer";
 
-    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "has not been started";
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NO_MISSION)) << "has not been started";
     const Answer started = Ask("mission/set", {{"id", "102"}, {"attr_set", R"({"count":"0"})"}});
     EXPECT_TRUE(started.Get<MissionStat>("mission_stat_set", "102").playingTimeMission());
     server->SkipTime(1300);
-    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NOT_ALLOWED)) << "takes longer";
+    EXPECT_EQ(clear("102").Error(), Code(ERefusal::NO_MISSION)) << "takes longer";
     const Answer paid = clear("102", "True");
     EXPECT_EQ(paid.Attr().cash, 150 - 30 + 5)
         << "three quarters of the price for less than three quarters of the time";
