@@ -2,6 +2,8 @@
 #include "engine/Asset.h"
 #include "engine/sound/SoundDecoder.h"
 
+class SoundSource;
+
 /// A sound or a tune.
 class AudioClip {
 public:
@@ -17,6 +19,7 @@ public:
 
 private:
     friend class SoundStream;
+    friend class SoundSource;
     /// All samples of a short clip up to inCount, and perhaps more.
     std::span<const int16_t> Samples(size_t inCount);
 
@@ -25,6 +28,8 @@ private:
     int _rate = 0;
     std::vector<int16_t> _samples;
     std::unique_ptr<SoundDecoder> _decoder;
+    /// Who began it last, those aside that began in the same moment.
+    Ref<SoundSource> _forerunner;
 };
 
 /// What is heard of a clip, piece by piece: silence while it waits, then the clip, once or round and round

@@ -1,6 +1,7 @@
 #include "engine/sound/SoundSource.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include "engine/sound/Mixer.h"
 
 COMPONENT(SoundSource);
 
@@ -24,12 +25,24 @@ void SoundSource::Play(uint64_t inDelay)
     if (_state != EState::PAUSED) {
         constexpr double SAMPLES = 44100;
         _time = -double(inDelay) / SAMPLES;
-        _voice =
-            Clock::FixedDelta() > 0 ? nullptr : std::make_unique<Voice>(SoundStream(_clip, -_time * _pitch));
+        _isEcho = HasForerunner();
+        if (!_isEcho)
+            _clip->_forerunner = this;
+        _voice = Mixer::IsHeard() ? std::make_unique<Voice>(SoundStream(_clip, -_time * _pitch)) : nullptr;
     }
     _state = EState::PLAYING;
     _seenAt = Clock::Real();
     Speak();
+}
+
+// To the ear, a clip that begins twice in one moment is one sound. But eight crates that burst together would
+// add up to a bang.
+bool SoundSource::HasForerunner() const
+{
+    constexpr double MOMENT = 0.05;
+    const SoundSource* other = _clip->_forerunner.Get();
+    return other && other != this && other->IsPlaying() && other->_clip == _clip &&
+           std::abs(other->_time - _time) < MOMENT;
 }
 
 void SoundSource::Pause()
@@ -72,6 +85,8 @@ void SoundSource::Pass(double inSeconds)
 
 void SoundSource::Speak()
 {
+    constexpr float ECHO = 0.05f;
+    const float volume = _isMute ? 0 : _isEcho ? _volume * ECHO : _volume;
     if (_voice)
-        _voice->Speak({_isMute ? 0 : _volume, _pitch, _pan, _isLoop, _state == EState::PAUSED});
+        _voice->Speak({volume, _pitch, _pan, _isLoop, _state == EState::PAUSED});
 }

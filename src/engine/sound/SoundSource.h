@@ -45,6 +45,7 @@ protected:
     void OnHide() override { Stop(); }
 
 private:
+    bool HasForerunner() const;
     void OnFrame();
     void Pass(double inSeconds);
     void Speak();
@@ -55,9 +56,10 @@ private:
 
     enum class EState { STOPPED, PAUSED, PLAYING } _state = EState::STOPPED;
     double _time = 0;
+    /// It began in the same moment as another source with this clip, and hardly adds to that one.
+    bool _isEcho = false;
     /// The real time of the last frame.
     double _seenAt = 0;
-    /// None while the game's time is not the real one. Outlasts the end, for what still sounds on its way
-    /// out.
+    /// None while nobody can hear it. Outlasts the end, for what still sounds on its way out.
     std::unique_ptr<Voice> _voice;
 };

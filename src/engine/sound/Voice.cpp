@@ -1,70 +1,12 @@
 #include "engine/sound/Voice.h"
-#include "base/Log.h"
+#include "engine/sound/Mixer.h"
 #include <AL/al.h>
 #include <AL/alc.h>
-#include <fcntl.h>
-#include <unistd.h>
-
-namespace {
-/// While it lives, nothing is heard on the error output: there the libraries below tell at length what a
-/// machine lacks.
-class QuietOutput {
-public:
-    QuietOutput()
-    {
-        const int nowhere = open("/dev/null", O_WRONLY);
-        dup2(nowhere, STDERR_FILENO);
-        close(nowhere);
-    }
-    ~QuietOutput()
-    {
-        dup2(_output, STDERR_FILENO);
-        close(_output);
-    }
-    QuietOutput(const QuietOutput&) = delete;
-
-private:
-    const int _output = dup(STDERR_FILENO);
-};
-
-class Device {
-public:
-    Device()
-    {
-        Open();
-        if (!IsThere())
-            Log::Warning("There is no sound device; the game plays in silence.");
-    }
-    ~Device()
-    {
-        alcMakeContextCurrent(nullptr);
-        if (_context)
-            alcDestroyContext(_context);
-        if (_device)
-            alcCloseDevice(_device);
-    }
-    bool IsThere() const { return _context; }
-
-private:
-    void Open()
-    {
-        const QuietOutput quiet;
-        if ((_device = alcOpenDevice(nullptr)) && (_context = alcCreateContext(_device, nullptr)))
-            alcMakeContextCurrent(_context);
-    }
-
-    ALCdevice* _device = nullptr;
-    ALCcontext* _context = nullptr;
-};
-// Opened for the first sound.
-std::unique_ptr<Device> DEVICE;
-} // namespace
+#include <AL/alext.h>
 
 Voice::Voice(SoundStream inStream) : _stream(std::move(inStream))
 {
-    if (!DEVICE)
-        DEVICE = std::make_unique<Device>();
-    if (!DEVICE->IsThere())
+    if (!Mixer::IsOpen())
         return;
     alGetError();
     alGenSources(1, &_source);
@@ -72,12 +14,15 @@ Voice::Voice(SoundStream inStream) : _stream(std::move(inStream))
     // The device may have no room for one more.
     if (alGetError() != AL_NO_ERROR)
         _source = 0;
+    // Left and right as they are, not as two speakers in a room, which makes both louder.
+    alSourcei(_source, AL_DIRECT_CHANNELS_SOFT, AL_TRUE);
     _free.assign(_pieces.begin(), _pieces.end());
 }
 
 Voice::~Voice()
 {
-    if (!DEVICE || !DEVICE->IsThere())
+    // At the end of the program the mixer may go first.
+    if (!alcGetCurrentContext())
         return;
     if (_source)
         alDeleteSources(1, &_source);

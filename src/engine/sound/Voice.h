@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/sound/AudioClip.h"
 
-/// Lets a stream be heard. A machine without a sound device gets one log line, and its voices are silent.
+/// Lets a stream be heard. On a machine without a sound device it is silent.
 class Voice {
 public:
     explicit Voice(SoundStream inStream);

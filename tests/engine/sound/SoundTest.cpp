@@ -1,12 +1,13 @@
 #include "engine/TestFrames.h"
 #include "engine/files/Package.h"
+#include "engine/sound/Mixer.h"
 #include "engine/sound/SoundSource.h"
+#include <numbers>
 
 namespace {
 constexpr int RATE = 8000;
 
-/// A sound file whose samples count up, so that every gap, repetition and lost piece can be told.
-Asset<AudioClip> Counting(int inFrames, int inTracks = 1)
+template <class F> Asset<AudioClip> MakeClip(int inFrames, int inTracks, F inSampleOfFrame)
 {
     std::string bytes;
     const auto add = [&](auto inNumber) {
@@ -22,13 +23,52 @@ Asset<AudioClip> Counting(int inFrames, int inTracks = 1)
     add(size);
     for (int i = 0; i < inFrames; ++i)
         for (int track = 0; track < inTracks; ++track)
-            add(int16_t(i % 30000 + 1));
-    return AudioClip::FromBytes(bytes, "counting");
+            add(int16_t(inSampleOfFrame(i)));
+    return AudioClip::FromBytes(bytes, "made");
+}
+
+/// Its samples count up, so that every gap, repetition and lost piece can be told.
+Asset<AudioClip> Counting(int inFrames, int inTracks = 1)
+{
+    return MakeClip(inFrames, inTracks, [](int inFrame) { return inFrame % 30000 + 1; });
 }
 
 class SoundTest : public TestFrames {
 protected:
     SoundSource& source = object.AddComponent<SoundSource>();
+};
+
+/// Hears what the player would.
+class MixerTest : public TestFrames {
+protected:
+    static constexpr float FRAME = 1 / 60.0f;
+
+    MixerTest() { Clock::FixDelta(FRAME); }
+
+    /// A second of a hum that begins anew with every frame. 1 is as loud as a clip can be.
+    static Asset<AudioClip> Hum(float inVolume)
+    {
+        return MakeClip(RATE, 1, [=](int inFrame) {
+            return 32767 * inVolume * std::sin(2 * std::numbers::pi * 60 * inFrame / RATE);
+        });
+    }
+    void Play(const Asset<AudioClip>& inClip)
+    {
+        SoundSource& source = object.AddComponent<SoundSource>();
+        source.SetClip(inClip);
+        source.Play();
+    }
+    /// How strong the next frames are; a hum of volume 1 has 0.7.
+    double Hear(int inFrames)
+    {
+        double sum = 0;
+        for (int i = 0; i < inFrames; ++i, FrameLoop::Step())
+            for (const int16_t sample : recording.Hear(FRAME))
+                sum += std::pow(sample / 32768.0, 2);
+        return std::sqrt(sum / (inFrames * 2 * std::round(FRAME * Mixer::Recording::RATE)));
+    }
+
+    Mixer::Recording recording;
 };
 } // namespace
 
@@ -101,4 +141,29 @@ TEST_F(SoundTest, AllSoundsOfThePackageCanBeRead)
 {
     for (const std::string& path : Package::List("Sounds", ".ogg"))
         EXPECT_TRUE(AudioClip::Load(path)) << path;
+}
+
+TEST_F(MixerTest, EightCratesInOneMomentAreNoBang)
+{
+    const auto crate = Hum(0.1f);
+    Play(crate);
+    const double alone = Hear(1);
+    for (int i = 0; i < 7; ++i)
+        Play(crate);
+    EXPECT_GT(alone, 0.05);
+    EXPECT_LT(Hear(3), alone * 1.5);
+
+    const double before = Hear(1);
+    Play(crate);
+    Hear(1);
+    EXPECT_GT(Hear(1), before + alone * 0.9) << "a later one is heard as it is";
+}
+
+TEST_F(MixerTest, TheSumNeverClips)
+{
+    for (int i = 0; i < 20; ++i)
+        Play(Hum(0.5f));
+    Hear(5);
+    // Cut off at the top, it would be nearly 1.
+    EXPECT_NEAR(Hear(10), 0.7, 0.05);
 }

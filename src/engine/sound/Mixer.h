@@ -1,0 +1,23 @@
+#pragma once
+#include "base/Common.h"
+
+/// Where all voices come together. Their sum never clips: where it would, all of it is softer for a moment.
+namespace Mixer {
+/// Opened for the first sound. False on a machine without a sound device, which gets one log line.
+bool IsOpen();
+/// Whether anybody can hear a voice: speakers follow only the real time.
+bool IsHeard();
+
+/// While it lives, everything is heard by it alone, in the time of its owner. To be begun before any sound.
+class Recording {
+public:
+    static constexpr int RATE = 44100;
+
+    Recording();
+    ~Recording();
+    Recording(const Recording&) = delete;
+
+    /// What comes next, as frames of a sample for the left and one for the right.
+    std::vector<int16_t> Hear(double inSeconds);
+};
+} // namespace Mixer
