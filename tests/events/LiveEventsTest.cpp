@@ -1,4 +1,5 @@
 #include "LongRun.h"
+#include "engine/sound/SoundSource.h"
 #include "events/EventController.h"
 #include "events/popups/PopupEventCollect.h"
 #include "events/popups/PopupHotTimeRoulette.h"
@@ -35,6 +36,18 @@ protected:
     {
         RunUntil([] { return PopupManager::Instance().displayedPopupCount() == 2; });
         FrameLoop::Steps(120);
+    }
+    /// Of the wheel, from its start until its prize is shown; 1 is as recorded.
+    static float SlowestTick()
+    {
+        float slowest = 1;
+        RunUntil([&] {
+            for (const auto& sound : Scenes::FindComponents<SoundSource>())
+                if (sound->IsPlaying() && sound->Clip()->Path() == "Sounds/UI_Roulette_Roll")
+                    slowest = std::min(slowest, sound->Pitch());
+            return PopupManager::Instance().displayedPopupCount() == 2;
+        });
+        return slowest;
     }
 };
 } // namespace
@@ -152,6 +165,7 @@ TEST_F(LiveEventsTest, TheWheelRestsOnTheServersPrizeOnceADayForAWeek)
         const auto disc = OnTop("disc");
         TapOnTop("BTN_spin");
         PopupManager::Instance().OnAndroidBackButton();
+        EXPECT_LT(SlowestTick(), 0.1f) << "the ticks die away with the wheel";
         AwaitSecondPopup();
         if (day == 0)
             Save("roulette-prize");

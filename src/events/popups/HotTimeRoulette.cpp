@@ -91,7 +91,7 @@ void HotTimeRoulette::OnCharacterEvent(const std::string& inEvent)
 Routine HotTimeRoulette::Co_Spin()
 {
     _animator->Play("Idle_2");
-    SoundManager::Instance().Play("UI_Roulette_Roll", "sfx_ui");
+    _ticks = SoundManager::Instance().Play("UI_Roulette_Roll", "sfx_ui");
     Transform& wheel = _pivot->transform();
     for (float elapsed = 0;;) {
         const float angle = wheel.LocalAngles().z + _spinSpeed * Clock::Delta();
@@ -121,11 +121,26 @@ Routine HotTimeRoulette::Co_Stop(std::string inItemIds)
     const float target = angle - (overshoots ? 720 : 1080);
     const float duration = std::abs(target + prev * 360) / 360 * (overshoots ? 5 : 1.5f);
     _animator->Play("Idle_3");
+    const RoutineHandle slowing = StartRoutine(Co_SlowTicks());
     co_await Tween::Spin(wheel, target, duration).SetEase(overshoots ? EEase::OUT_BACK : EEase::OUT_SINE);
     wheel.SetLocalAngle(angle);
+    slowing.Stop();
     SoundManager::Instance().StopClip("UI_Roulette_Roll", "sfx_ui");
     _character->SetAnimation("idle2", true);
     _callbackSpin();
+}
+
+// The ticks slow down with the wheel, also where it swings back.
+Routine HotTimeRoulette::Co_SlowTicks()
+{
+    const Transform& wheel = _pivot->transform();
+    while (_ticks) {
+        const float before = wheel.LocalAngles().z, seconds = Clock::Delta();
+        co_await NextFrame{};
+        const float turned = std::remainder(wheel.LocalAngles().z - before, 360.0f);
+        if (turned != 0)
+            _ticks->SetPitch(std::abs(turned / (_spinSpeed * seconds)));
+    }
 }
 
 // The very prize first: "1:0:5" is also found in "1:0:50".

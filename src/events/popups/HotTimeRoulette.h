@@ -8,6 +8,7 @@ class Figure;
 class Image;
 class Label;
 class SceneObject;
+class SoundSource;
 
 /// The roulette's wheel of eight slots, and who turns it. The server draws the prize; the wheel only shows
 /// it.
@@ -38,6 +39,7 @@ private:
     void OnCharacterEvent(const std::string& inEvent);
     Routine Co_Spin();
     Routine Co_Stop(std::string inItemIds);
+    Routine Co_SlowTicks();
     /// -1 for none.
     int SlotOf(const std::string& inItemIds) const;
 
@@ -55,6 +57,8 @@ private:
 
     std::vector<std::string> _itemIds;
     RoutineHandle _co_spin;
+    /// None when they can't be heard.
+    Ref<SoundSource> _ticks;
     /// It hasn't turned long enough yet.
     bool _spin = false;
 };
