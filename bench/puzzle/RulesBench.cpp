@@ -1,8 +1,8 @@
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include <benchmark/benchmark.h>
 
 namespace {

@@ -3,9 +3,9 @@
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/board/level/StageFileExporter.h"
-#include "puzzle/board/level/StageFileImporter.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/level/StageFileExporter.h"
+#include "puzzle/level/StageFileImporter.h"
 #include <cstdio>
 #include <filesystem>
 #include <span>

@@ -5,10 +5,10 @@
 #include "puzzle/items/popups/InGamePassiveItemDetail.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameStarter.h"
-#include "puzzle/session/MissionManager.h"
 #include "ui/PopupManager.h"
 
 /// A new player in his first stages.

@@ -1,7 +1,7 @@
 #include "LongRun.h"
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
-#include "puzzle/rules/falling/BlockSlidingChecker.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
 #include <random>
 
 namespace {

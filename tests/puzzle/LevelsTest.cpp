@@ -1,13 +1,13 @@
 #include "base/HeardLog.h"
 #include "base/Lists.h"
 #include "engine/files/Package.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/level/StageFileHandler.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageFileHandler.h"
 #include "puzzle/objects/LevelCheck.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/TestBoard.h"
-#include "puzzle/rules/falling/BlockSlidingChecker.h"
 #include <gtest/gtest.h>
 #include <set>
 

@@ -3,9 +3,9 @@
 #include "PlayedRoad.h"
 #include "app/scenes/AppManager.h"
 #include "puzzle/Finger.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
-#include "puzzle/session/MissionManager.h"
 #include "server/data/statics/Statics.h"
 #include <random>
 

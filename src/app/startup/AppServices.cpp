@@ -6,7 +6,7 @@
 #include "app/scenes/LoadingManager.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/MrvBuildSettings.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameManagerHandler.h"

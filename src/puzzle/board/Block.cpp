@@ -1,10 +1,10 @@
 #include "puzzle/board/Block.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/motion/Tween.h"
-#include "puzzle/board/BoardSize.h"
-#include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/BoardSize.h"
+#include "puzzle/cells/EDirection.h"
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "puzzle/presentation/animation/BlockCommonAnimator.h"
@@ -12,11 +12,11 @@
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
-#include "puzzle/rules/ComboMatchManager.h"
-#include "puzzle/rules/CrossBlockManager.h"
-#include "puzzle/rules/falling/BlockSlider.h"
+#include "puzzle/removal/ComboMatchManager.h"
+#include "puzzle/removal/CrossBlockManager.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/sliding/BlockSlider.h"
 
 COMPONENT(Block);
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/EBlockAnimationType.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 
 class BlockAniController;
 class BlockAnimatorV2;

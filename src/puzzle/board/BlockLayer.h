@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/TypeMap.h"
 
 class Block;
 class BlockEffector;

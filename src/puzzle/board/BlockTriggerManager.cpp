@@ -1,11 +1,11 @@
 #include "puzzle/board/BlockTriggerManager.h"
 #include "base/Lists.h"
 #include "base/Random.h"
-#include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/cells/EBoardObjectType.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/MissionManager.h"
 
 using namespace EBlockType;
 

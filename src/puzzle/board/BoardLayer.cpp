@@ -1,10 +1,9 @@
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/BoardTile.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/HiddenObjectLayer.h"
 #include "puzzle/objects/goals/IceTile.h"
 #include "puzzle/objects/water/FloatingObject.h"
@@ -16,7 +15,8 @@
 #include "puzzle/objects/water/WaterWayTile.h"
 #include "puzzle/objects/water/WaterwayPainter.h"
 #include "puzzle/presentation/effects/BoardEffector.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 COMPONENT(BoardLayer);
 

@@ -3,8 +3,8 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockFactory.h"
-#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 
 COMPONENT(BoardTile);

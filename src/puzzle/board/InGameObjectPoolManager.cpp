@@ -1,15 +1,15 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/Block.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPool.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/IceEffect.h"
 #include "puzzle/objects/goals/IceTile.h"
 #include "puzzle/objects/goals/WoodEffect.h"
 #include "puzzle/objects/water/SealSeaTile.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
-#include "puzzle/rules/CrossBlockObject.h"
+#include "puzzle/removal/CrossBlockObject.h"
+#include "puzzle/rules/BoardTileManager.h"
 
 InGameObjectPoolManager& InGameObjectPoolManager::It()
 {

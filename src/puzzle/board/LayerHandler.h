@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageBoard.h"
+#include "puzzle/board/StageBoard.h"
 
 /// Holds the layers of the scene and sets them up. While it lives, the rules see the blocks on them.
 class LayerHandler : public MRVBehaviour {

@@ -2,14 +2,14 @@
 #include "engine/interface/CanvasPart.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardObjectType.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/PretzelObject.h"
-#include "puzzle/rules/TypeMap.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/BlockStableJudge.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 COMPONENT(ObstacleLayer);
 

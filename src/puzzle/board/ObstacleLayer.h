@@ -2,6 +2,7 @@
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "puzzle/board/Stick.h"
 #include "puzzle/objects/PretzelController.h"
+#include "puzzle/rules/LiveBoard.h"
 
 class Block;
 
@@ -12,10 +13,8 @@ public:
     void Init();
     void Clear(bool isRestart);
     /// No wall between the cells and no pretzel on either.
-    bool CanMoveBetween(int lhs, int rhs) const
-    {
-        return !_stickController.HasStickDataBetween(lhs, rhs) && !HasPretzelAt(lhs) && !HasPretzelAt(rhs);
-    }
+    bool CanMoveBetween(int lhs, int rhs) const { return LiveBoard::It().CanMoveBetween(lhs, rhs); }
+
     // ---- Pretzels: see `PretzelController`
 
     void CreateLightObstacle(int inIndex, int inType);

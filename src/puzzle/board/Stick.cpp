@@ -2,10 +2,10 @@
 #include "base/Lists.h"
 #include "base/Log.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 
 COMPONENT(Stick);

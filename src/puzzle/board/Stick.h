@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/level/ObstacleData.h"
+#include "puzzle/level/ObstacleData.h"
 
 class SpriteRenderer;
 

@@ -1,14 +1,14 @@
 #include "puzzle/board/TriggerLayer.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockTriggerManager.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/level/FacilityData.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/level/FacilityData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/WarpObject.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
-#include "puzzle/rules/falling/GravityManager.h"
+#include "puzzle/rules/GravityManager.h"
 
 COMPONENT(BlockTrigger);
 COMPONENT(TriggerLayer);

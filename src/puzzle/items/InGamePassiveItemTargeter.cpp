@@ -2,11 +2,11 @@
 #include "base/Lists.h"
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BoardTileManager.h"
 
 static bool CheckValid(int inIndex)
 {

@@ -6,9 +6,9 @@
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/BoardSize.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/BoardSize.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 
 COMPONENT(CrabooBlock);

@@ -2,16 +2,16 @@
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/removal/BlockRemovalManager.h"
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
-#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/MissionManager.h"
 
 COMPONENT(LastbloopController);
 

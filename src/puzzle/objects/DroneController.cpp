@@ -2,15 +2,15 @@
 #include "base/Lists.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/objects/DroneObject.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
-#include "puzzle/rules/falling/UnslidableBlockManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 void DroneController::Clear()
 {

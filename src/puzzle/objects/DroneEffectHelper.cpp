@@ -3,7 +3,7 @@
 #include "engine/draw/Painter.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/board/EBlockAnimationType.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/presentation/animation/BlockAniController.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
 #include <numbers>

@@ -2,25 +2,26 @@
 #include "engine/interface/CanvasPart.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/KindSet.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/FacilityData.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/cells/KindSet.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/FacilityData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/DroneController.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/water/WaterwayController.h"
+#include "puzzle/removal/BlockRemovalManager.h"
 #include "puzzle/rules/BlockBoardManager.h"
-#include "puzzle/rules/BlockRemovalManager.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/TypeMap.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
-#include "puzzle/rules/falling/GravityManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 FacilityManager::FacilityManager() = default;
 FacilityManager::~FacilityManager() = default;
@@ -104,11 +105,7 @@ bool FacilityManager::IsFacilityStepNotAllowingSwapInNextTurn() const
 
 bool FacilityManager::CanSlideTo(int inFrom, int inTo) const
 {
-    using namespace EBoardTileTypeUtil;
-    const auto isOpen = [](const KindSet& inIsWater, int inIndex) {
-        return inIsWater(BoardTileManager::It().GetTypeAt(inIndex)) && !LiveBoard::It().HasPadAt(inIndex);
-    };
-    return !isOpen(IsWaterGully, inFrom) && !isOpen(IsWaterGully, inTo) && !isOpen(IsWaterway, inTo);
+    return BlockSlidingChecker::IsDryWay(inFrom, inTo);
 }
 
 // ---- Warps

@@ -1,7 +1,7 @@
 #include "puzzle/objects/PretzelController.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/PretzelObject.h"
 #include "puzzle/objects/water/Drift.h"

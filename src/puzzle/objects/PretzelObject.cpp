@@ -1,6 +1,6 @@
 #include "puzzle/objects/PretzelObject.h"
-#include "puzzle/board/EBoardObjectType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
+#include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "puzzle/session/StageSound.h"
 

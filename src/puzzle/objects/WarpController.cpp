@@ -1,14 +1,15 @@
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/rules/TypeMap.h"
-#include "puzzle/rules/falling/BlockPlantManager.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 void WarpController::Init()
 {
@@ -17,8 +18,7 @@ void WarpController::Init()
 
 int WarpController::GetSide(int inFrom, int inTo)
 {
-    return BlockPlantManager::IsExternalPlantIndex(inTo) ? inTo / IndexUtil::PLANT_INDEX_DELTA - 1
-                                                         : EDirection4Util::GetDirectionAToB(inFrom, inTo);
+    return BlockSlidingChecker::GetSide(inFrom, inTo);
 }
 
 int WarpController::GetExitIndex(WarpLinkInfo inDst)

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Ref.h"
-#include "puzzle/board/level/FacilityData.h"
+#include "puzzle/level/FacilityData.h"
 
 class Block;
 

@@ -1,5 +1,5 @@
 #include "puzzle/objects/WarpObject.h"
-#include "puzzle/board/Coordinate.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "puzzle/session/StageSound.h"
 

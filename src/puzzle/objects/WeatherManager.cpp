@@ -1,16 +1,16 @@
 #include "puzzle/objects/WeatherManager.h"
 #include "engine/interface/CanvasPart.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/board/level/WeatherData.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/level/WeatherData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/WeatherEffector.h"
+#include "puzzle/removal/BlockRemovalManager.h"
 #include "puzzle/rules/BlockBoardManager.h"
-#include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
-#include "puzzle/rules/falling/GravityManager.h"
+#include "puzzle/rules/GravityManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 static const WeatherData& Weather()
 {

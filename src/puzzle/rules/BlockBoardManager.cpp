@@ -2,14 +2,14 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/EditorMessages.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/BlockPlantManager.h"
-#include "puzzle/session/EditorMessages.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 namespace {
 constexpr int INIT_TRY_COUNT = 500;

@@ -1,5 +1,5 @@
 #include "puzzle/rules/BlockRemovalInfo.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/rules/LiveBoard.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Common.h"
-#include "puzzle/board/EBlockRemovalType.h"
+#include "puzzle/cells/EBlockRemovalType.h"
 
 /// One removal: why blocks go, where it starts, which cells it takes in which order, and when each of them
 /// goes.

@@ -2,8 +2,8 @@
 #include "base/Log.h"
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/IndexUtil.h"
 #include "puzzle/rules/LiveBoard.h"
 
 namespace {

@@ -1,13 +1,13 @@
 #include "puzzle/rules/CrossBlockTargetFinder.h"
 #include "base/Lists.h"
 #include "foundation/helpers/RandomUtil.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/level/MissionData.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/MissionData.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/GravityManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 using namespace EBlockTypeUtil;
 

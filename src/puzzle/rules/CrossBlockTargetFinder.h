@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/TypeMap.h"
 
 struct CrossBlockTargetInfo {
     int index = -1;

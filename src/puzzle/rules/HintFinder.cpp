@@ -1,8 +1,8 @@
 #include "puzzle/rules/HintFinder.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include "puzzle/rules/LiveBoard.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 
 BlockState LiveBoard::GetBlockAtOrMovingTo(int inIndex) const
 {

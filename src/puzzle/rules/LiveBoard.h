@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Geometry.h"
-#include "puzzle/rules/InPlay.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/InPlay.h"
+#include "puzzle/cells/TypeMap.h"
 
 /// A block as the rules see it; no block reads as kind -1.
 struct BlockState {

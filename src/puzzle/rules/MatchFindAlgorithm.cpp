@@ -1,11 +1,11 @@
 #include "puzzle/rules/MatchFindAlgorithm.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/EDirection.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
+#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/BlockSlidingChecker.h"
-#include "puzzle/rules/falling/GravityManager.h"
 
 namespace {
 using namespace EDirection4;

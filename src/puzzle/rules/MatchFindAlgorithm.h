@@ -1,6 +1,6 @@
 #pragma once
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
-#include "puzzle/rules/TypeMap.h"
 
 /// Looks for a match through one cell. It is no flood fill: the cell where the search starts decides which
 /// kind of match is found, and on which of its cells the special block is made.

@@ -1,6 +1,6 @@
 #include "puzzle/rules/MatchFinder.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/IndexUtil.h"
 #include "puzzle/rules/BlockRemovalInfoMaker.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/MatchFindAlgorithm.h"

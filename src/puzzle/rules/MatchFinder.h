@@ -1,6 +1,6 @@
 #pragma once
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
-#include "puzzle/rules/TypeMap.h"
 
 /// Finds matches on the board in play and on type maps. It remembers the cells of the matches it found: no
 /// cell is part of two, until they are forgotten.

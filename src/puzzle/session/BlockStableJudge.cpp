@@ -7,11 +7,11 @@
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/CrossBlockManager.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/removal/BlockRemovalManager.h"
+#include "puzzle/removal/CrossBlockManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockSwapManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 static bool IsBoardAtRest()
 {

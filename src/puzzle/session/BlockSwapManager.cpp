@@ -9,7 +9,7 @@
 #include "puzzle/presentation/effects/BlockEffector.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 BlockSwapManager& BlockSwapManager::It()
 {

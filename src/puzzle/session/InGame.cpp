@@ -2,12 +2,11 @@
 #include "engine/input/Input.h"
 #include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/BoardTileManager.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerHandler.h"
-#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/LevelCheck.h"
 #include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
@@ -16,9 +15,10 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/MainEngine.h"
-#include "puzzle/session/MissionManager.h"
 
 COMPONENT(InGame);
 

@@ -2,11 +2,11 @@
 #include "app/scenes/LoadingManager.h"
 #include "engine/Template.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/items/cleaner/CleanerOpeningEffect.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGame.h"
-#include "puzzle/session/MissionManager.h"
 #include "ui/PopupManager.h"
 #include "ui/sound/SoundManager.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/rules/BlockShuffler.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/sliding/BlockShuffler.h"
 
 class LastbloopController;
 

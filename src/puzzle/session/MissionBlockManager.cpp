@@ -1,6 +1,6 @@
 #include "puzzle/session/MissionBlockManager.h"
-#include "puzzle/board/level/MissionObjectData.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/MissionObjectData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/BushBunnyObject.h"
 
 MissionBlockManager& MissionBlockManager::It()

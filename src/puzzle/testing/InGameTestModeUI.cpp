@@ -6,12 +6,12 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/MrvBuildSettings.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "puzzle/session/MainEngine.h"
-#include "puzzle/session/MissionManager.h"
 #include "puzzle/testing/TestManager.h"
 
 COMPONENT(InGameTestModeUI);

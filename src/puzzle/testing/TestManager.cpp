@@ -1,40 +1,14 @@
 #include "puzzle/testing/TestManager.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/level/BuiltInBoard.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/testing/AutoPlayManager.h"
 #include "puzzle/testing/InGameTestModeUI.h"
-
-namespace {
-/// The board that stands where the game starts without a level, for trying things out. Its blocks also lie
-/// under the holes; blocks fall down everywhere.
-constexpr int TEST_BLOCKS[] = {
-    0, 0, 5, 3, 5, 2, 5, 4, 4, 0, 0, //
-    0, 1, 4, 5, 3, 1, 1, 3, 4, 4, 0, //
-    3, 2, 4, 5, 3, 4, 5, 2, 3, 3, 4, //
-    5, 1, 5, 1, 4, 4, 2, 4, 2, 5, 2, //
-    2, 3, 2, 5, 1, 2, 2, 3, 3, 1, 4, //
-    4, 4, 3, 4, 5, 2, 4, 3, 5, 2, 4, //
-    3, 3, 5, 2, 2, 3, 5, 2, 2, 3, 1, //
-    0, 1, 3, 1, 3, 2, 4, 2, 3, 1, 0, //
-    0, 0, 1, 2, 5, 1, 5, 3, 3, 0, 0, //
-};
-constexpr int TEST_BOARD[] = {
-    0, 0, 1, 1, 1, 1, 1, 1, 1, 0, 0, //
-    0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, //
-    1, 1, 1, 1, 1, 1, 1, 1, 0, 1, 1, //
-    1, 1, 1, 1, 0, 1, 1, 1, 1, 1, 1, //
-    1, 1, 1, 1, 0, 0, 1, 1, 1, 1, 1, //
-    1, 1, 0, 0, 1, 1, 1, 0, 0, 1, 1, //
-    1, 1, 0, 1, 1, 1, 1, 0, 0, 1, 1, //
-    0, 1, 1, 1, 1, 1, 1, 1, 1, 1, 0, //
-    0, 0, 1, 1, 1, 1, 1, 1, 1, 0, 0, //
-};
-} // namespace
 
 TestManager& TestManager::It()
 {

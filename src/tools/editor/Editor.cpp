@@ -1,6 +1,6 @@
 #include "tools/editor/Editor.h"
 #include "foundation/lifetimes/SceneObjectManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/FileBrowserHandler.h"
 #include "tools/editor/MTMenuTab.h"
 #include "tools/editor/MTPopupLayer.h"

@@ -1,5 +1,5 @@
 #include "tools/editor/FileBrowserHandler.h"
-#include "puzzle/board/level/StageFileHandler.h"
+#include "puzzle/level/StageFileHandler.h"
 
 COMPONENT(FileBrowserHandler);
 

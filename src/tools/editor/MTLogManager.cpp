@@ -2,7 +2,7 @@
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/interface/Label.h"
 #include "engine/interface/ScrollView.h"
-#include "puzzle/session/EditorMessages.h"
+#include "puzzle/rules/EditorMessages.h"
 #include "tools/editor/Editor.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/EMTMenuType.h"
 
 class CanvasGroup;

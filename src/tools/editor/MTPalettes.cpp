@@ -1,7 +1,7 @@
 #include "tools/editor/MTPalettes.h"
 #include "engine/files/Disk.h"
 #include "engine/interface/Label.h"
-#include "puzzle/board/level/StageFileExporter.h"
+#include "puzzle/level/StageFileExporter.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/FileBrowserHandler.h"
 #include "tools/editor/MTLogManager.h"

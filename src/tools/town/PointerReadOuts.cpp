@@ -5,7 +5,7 @@
 #include "engine/interface/Label.h"
 #include "foundation/iso/CameraUtil.h"
 #include "foundation/iso/IsoTransform.h"
-#include "puzzle/board/Coordinate.h"
+#include "puzzle/cells/Coordinate.h"
 #include "worldmap/objects/WorldObjectManager.h"
 #include "worldmap/scene/WorldMapManager.h"
 

@@ -1,8 +1,8 @@
 #include "puzzle/TestStage.h"
 #include "puzzle/board/Block.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/session/MissionPanel.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionPanel.h"
 
 namespace {
 /// The swap of the cells 1 and 12 makes a row of three in both rows.

@@ -11,11 +11,11 @@
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/presentation/combo/ComboCharacterEffect.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/ComboMatchManager.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/removal/ComboMatchManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
 #include "puzzle/testing/TestManager.h"
 

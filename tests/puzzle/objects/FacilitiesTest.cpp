@@ -1,8 +1,8 @@
 #include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/ThingStage.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
-#include "puzzle/rules/falling/UnslidableBlockManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 using namespace EBlockType;
 

@@ -2,17 +2,15 @@
 #include "base/Kept.h"
 #include "base/Lists.h"
 #include "puzzle/board/BoardLayer.h"
-#include "puzzle/objects/water/SealSeaController.h"
-#include "puzzle/session/BlockTouchManager.h"
-
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/ThingStage.h"
 #include "puzzle/objects/water/FloatingObject.h"
+#include "puzzle/objects/water/SealSeaController.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
-#include "puzzle/rules/falling/UnslidableBlockManager.h"
-
+#include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
 #include <iomanip>
 #include <random>

@@ -4,12 +4,12 @@
 #include "engine/files/Package.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/board/Block.h"
-#include "puzzle/board/EBlockRemovalType.h"
-#include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/level/StageFileImporter.h"
-#include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/session/MissionPanel.h"
+#include "puzzle/cells/EBlockRemovalType.h"
+#include "puzzle/cells/EBoardObjectType.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageFileImporter.h"
+#include "puzzle/removal/BlockRemovalManager.h"
+#include "puzzle/rules/MissionPanel.h"
 
 /// A stage into which a test puts things: it changes `level`, and calls `Restart`. Nothing falls in from
 /// above, a rocket in the last cell keeps the board from being shuffled, and no error may be logged.

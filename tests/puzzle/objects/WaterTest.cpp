@@ -6,7 +6,7 @@
 #include "puzzle/objects/water/WayShapePainter.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/WeatherEffector.h"
-#include "puzzle/rules/falling/UnslidableBlockManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/BlockTouchManager.h"
 
 using namespace EBlockType;

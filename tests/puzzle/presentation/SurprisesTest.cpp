@@ -1,5 +1,5 @@
 #include "engine/motion/Figure.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/objects/ThingStage.h"
 #include "puzzle/presentation/background/InGameBGMotion.h"
 #include "puzzle/presentation/effects/EnvironmentLayer.h"

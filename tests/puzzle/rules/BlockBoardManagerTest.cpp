@@ -1,7 +1,7 @@
 #include "puzzle/rules/BlockBoardManager.h"
 #include "base/Random.h"
 #include "engine/TestFrames.h"
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/rules/TestBoard.h"
 
 namespace {

@@ -1,5 +1,5 @@
 #include "puzzle/rules/CrossBlockTargetFinder.h"
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/rules/TestBoard.h"
 #include <gtest/gtest.h>
 

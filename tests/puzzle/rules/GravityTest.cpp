@@ -1,8 +1,8 @@
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/rules/BlockBoardManager.h"
+#include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/TestBoard.h"
-#include "puzzle/rules/falling/BlockSlidingChecker.h"
-#include "puzzle/rules/falling/UnslidableBlockManager.h"
+#include "puzzle/rules/UnslidableBlockManager.h"
 #include <gtest/gtest.h>
 
 using namespace EDirection;

@@ -1,12 +1,12 @@
 #pragma once
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/GravityManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/BlockPlantManager.h"
-#include "puzzle/rules/falling/GravityManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 /// The current level of a test: ground everywhere, blocks fall down from spawners above, five colours.
 struct PlainLevel {

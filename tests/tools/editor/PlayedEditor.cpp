@@ -2,9 +2,9 @@
 #include "base/StackTrace.h"
 #include "engine/interface/InputField.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/level/StageFileExporter.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/level/StageFileExporter.h"
+#include "puzzle/rules/MissionManager.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MapToolHandler.h"
 

@@ -1,8 +1,8 @@
 #pragma once
 #include "app/PlayedGame.h"
 #include "base/HeardLog.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/level/StageData.h"
 
 /// The level editor with a server of its own, worked by mouse and keys.
 class PlayedEditor : public PlayedGame {

@@ -3,14 +3,14 @@
 #include "engine/Template.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
-#include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(CleanerAnimator);

@@ -9,10 +9,10 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/combo/ComboGaugeBarHead.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(CleanerGaugeUI);

@@ -9,18 +9,18 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockAnimationType.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
-#include "puzzle/rules/BlockRemovalManager.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
+#include "puzzle/removal/BlockRemovalManager.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/StageSound.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 COMPONENT(RobotCleaner);
 

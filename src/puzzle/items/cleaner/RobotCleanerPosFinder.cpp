@@ -1,9 +1,9 @@
 #include "puzzle/items/cleaner/RobotCleanerPosFinder.h"
 #include "base/Lists.h"
 #include "foundation/helpers/RandomUtil.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include "puzzle/rules/LiveBoard.h"
 
 RobotCleanerPosFinder::RobotCleanerPosFinder()

@@ -1,7 +1,7 @@
 #include "puzzle/items/cleaner/RobotCleanerTargeter.h"
 #include "engine/draw/ParticleSystem.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/IndexUtil.h"
 #include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/items/cleaner/RobotCleaner.h"
 #include "puzzle/items/cleaner/RobotCleanerManager.h"

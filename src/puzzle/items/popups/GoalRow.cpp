@@ -1,9 +1,9 @@
 #include "puzzle/items/popups/GoalRow.h"
 #include "engine/Template.h"
-#include "puzzle/board/level/StageData.h"
 #include "puzzle/items/popups/FailedMissionBlockDetail.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/presentation/hud/MissionItem.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 template <class F> static void ForEachGoal(SceneObject& inRow, const char* inTemplate, float inStep, F inShow)
 {

@@ -6,7 +6,7 @@
 #include "payment/ItemPackageCard.h"
 #include "payment/PackagePurchase.h"
 #include "puzzle/items/InGameItemManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "server/data/statics/Statics.h"
 #include "ui/PopupAttribute.h"
 

@@ -1,7 +1,7 @@
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/popups/StageEntryPanel.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupInGameRestart, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameRestart");

@@ -1,12 +1,12 @@
 #include "puzzle/items/tutorial/InGameTutoFinger.h"
 #include "engine/motion/Figure.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/tutorial/EIngameTutoStatus.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/TypeMap.h"
 
 COMPONENT(InGameTutoFinger);
 

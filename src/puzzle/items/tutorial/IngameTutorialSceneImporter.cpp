@@ -2,7 +2,7 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "engine/files/Package.h"
-#include "puzzle/board/level/StageFileImporter.h"
+#include "puzzle/level/StageFileImporter.h"
 
 namespace {
 using Scene = IngameTutoSceneData;

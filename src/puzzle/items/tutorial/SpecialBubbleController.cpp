@@ -9,8 +9,8 @@
 #include "puzzle/items/tutorial/IngameTutoSceneData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGameFlowManager.h"
-#include "puzzle/session/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 
 COMPONENT(InGameTutoSpecialBubbleType0);

@@ -1,8 +1,8 @@
 #include "puzzle/objects/goals/BushBunnyHidingPosFinder.h"
 #include "foundation/helpers/RandomUtil.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
 #include "puzzle/rules/LiveBoard.h"
 
 std::vector<int> BushBunnyHidingPosFinder::Find(int inIndex, const std::function<bool(int)>& inCanHideAt)

@@ -2,8 +2,8 @@
 #include "engine/draw/Renderer.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
-#include "puzzle/rules/TypeMap.h"
 
 float GoalFlight::GetJumpHeight(int inFromIndex, int inBase)
 {

@@ -3,10 +3,10 @@
 #include "base/Log.h"
 #include "base/Text.h"
 #include "foundation/helpers/RandomUtil.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include <numeric>
 
 namespace {

@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/board/level/HiddenObjData.h"
+#include "puzzle/level/HiddenObjData.h"
 
 /// Finds the places of the creatures: those that the level names, and others by chance, on the ice of the
 /// current board. Large ones that find no room become small ones.

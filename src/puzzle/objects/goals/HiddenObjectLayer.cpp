@@ -1,16 +1,16 @@
 #include "puzzle/objects/goals/HiddenObjectLayer.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/HiddenObjData.h"
-#include "puzzle/board/level/MissionData.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardObjectType.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/HiddenObjData.h"
+#include "puzzle/level/MissionData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/HiddenObjectInitiator.h"
 #include "puzzle/objects/goals/HiddenVeskoObject.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 COMPONENT(HiddenObjectLayer);
 

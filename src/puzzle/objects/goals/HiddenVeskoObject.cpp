@@ -3,12 +3,12 @@
 #include "base/Random.h"
 #include "engine/motion/Tween.h"
 #include "foundation/settings/SortingLayerName.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/objects/goals/GoalFlight.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/rules/TypeMap.h"
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(HiddenVeskoObject);

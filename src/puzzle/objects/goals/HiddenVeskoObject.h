@@ -1,8 +1,8 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/EBoardObjectType.h"
-#include "puzzle/board/level/HiddenObjData.h"
-#include "puzzle/board/level/MissionData.h"
+#include "puzzle/cells/EBoardObjectType.h"
+#include "puzzle/level/HiddenObjData.h"
+#include "puzzle/level/MissionData.h"
 
 class AnimationObject;
 

@@ -1,8 +1,8 @@
 #include "puzzle/objects/goals/IceTile.h"
 #include "puzzle/board/BoardLayer.h"
-#include "puzzle/board/EBoardTileType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/presentation/effects/BoardEffector.h"
 
 COMPONENT(IceTile);

@@ -2,16 +2,16 @@
 #include "base/Random.h"
 #include "engine/motion/Tween.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/objects/goals/GoalFlight.h"
 #include "puzzle/objects/goals/PopcornManager.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 COMPONENT(PopcornBlock);
 

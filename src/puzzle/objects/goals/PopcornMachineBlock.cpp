@@ -4,14 +4,14 @@
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/EBlockAnimationType.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/MissionObjectData.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/MissionObjectData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/PopcornManager.h"
-#include "puzzle/rules/TypeMap.h"
-#include "puzzle/rules/falling/BlockSlidingManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
+#include "puzzle/sliding/BlockSlidingManager.h"
 
 COMPONENT(PopcornMachineBlock);
 

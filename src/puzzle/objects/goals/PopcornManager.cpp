@@ -2,13 +2,13 @@
 #include "base/Lists.h"
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/Block.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/KindSet.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/KindSet.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/rules/BoardTileManager.h"
 #include "puzzle/rules/LiveBoard.h"
-#include "puzzle/rules/TypeMap.h"
 
 PopcornManager& PopcornManager::It()
 {

@@ -3,9 +3,9 @@
 #include "engine/motion/Animator.h"
 #include "puzzle/board/BlockFactory.h"
 #include "puzzle/board/BlockLayer.h"
-#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
 
 COMPONENT(WoodEffect);

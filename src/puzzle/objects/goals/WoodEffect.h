@@ -1,7 +1,7 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
+#include "puzzle/cells/TypeMap.h"
 #include "puzzle/objects/StaggeredParticles.h"
-#include "puzzle/rules/TypeMap.h"
 
 class SpriteRenderer;
 

@@ -1,7 +1,7 @@
 #include "puzzle/objects/water/Drift.h"
 #include "engine/Component.h"
 #include "engine/motion/Tween.h"
-#include "puzzle/board/Coordinate.h"
+#include "puzzle/cells/Coordinate.h"
 
 void Drift::Flow(Ref<Component> inThing, Vec3 inTo, float inSeconds, Callback<> onArrived)
 {

@@ -1,7 +1,7 @@
 #include "puzzle/objects/water/FloatingObject.h"
 #include "base/Text.h"
 #include "engine/motion/Animator.h"
-#include "puzzle/board/EBoardObjectType.h"
+#include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
 #include "puzzle/session/StageSound.h"

@@ -1,7 +1,7 @@
 #include "puzzle/objects/water/GullyTile.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "puzzle/board/BoardTile.h"
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/objects/water/StaticWayTile.h"
 
 COMPONENT(GullyTile);

@@ -1,8 +1,8 @@
 #include "puzzle/objects/water/SealBlock.h"
 #include "puzzle/board/EBlockAnimationType.h"
-#include "puzzle/board/EBlockType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 
 COMPONENT(SealBlock);

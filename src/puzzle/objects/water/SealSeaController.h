@@ -1,6 +1,6 @@
 #pragma once
 #include "base/Ref.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/TypeMap.h"
 
 class BoardTile;
 class SealSeaTile;

@@ -2,7 +2,7 @@
 #include "base/Text.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "puzzle/board/BoardTile.h"
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/objects/water/StaticWayTile.h"
 #include "puzzle/presentation/animation/AnimationObject.h"
 

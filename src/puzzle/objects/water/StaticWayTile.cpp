@@ -3,7 +3,7 @@
 #include "engine/Template.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "puzzle/board/BoardTile.h"
-#include "puzzle/board/EBoardTileType.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/objects/water/WaterEdge.h"
 #include "puzzle/objects/water/WaterwayAnimationObject.h"
 #include "puzzle/session/StageRun.h"

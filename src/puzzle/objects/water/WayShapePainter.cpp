@@ -1,8 +1,8 @@
 #include "puzzle/objects/water/WayShapePainter.h"
 #include "base/Lists.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/IndexUtil.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
 
 using namespace EBoardTileTypeUtil;
 using namespace EDirection;

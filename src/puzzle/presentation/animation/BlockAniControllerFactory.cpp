@@ -1,6 +1,6 @@
 #include "puzzle/presentation/animation/BlockAniControllerFactory.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/KindSet.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/KindSet.h"
 #include "puzzle/objects/DroneObject.h"
 #include "puzzle/objects/goals/PopcornBlock.h"
 #include "puzzle/objects/goals/PopcornMachineBlock.h"

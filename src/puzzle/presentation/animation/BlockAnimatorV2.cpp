@@ -6,8 +6,8 @@
 #include "puzzle/board/Block.h"
 #include "puzzle/presentation/animation/BlockCommonAnimator.h"
 #include "puzzle/presentation/animation/BlockPainter.h"
-#include "puzzle/rules/falling/BlockSlider.h"
 #include "puzzle/session/StageRun.h"
+#include "puzzle/sliding/BlockSlider.h"
 
 COMPONENT(BlockAnimatorV2);
 

@@ -1,7 +1,7 @@
 #include "puzzle/presentation/animation/BlockPainter.h"
 #include "base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/cleaner/CleanerKind.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/testing/TestManager.h"

@@ -1,9 +1,9 @@
 #include "puzzle/presentation/animation/BlockRemovalAnimationHelper.h"
-#include "puzzle/board/BoardSize.h"
-#include "puzzle/board/Coordinate.h"
 #include "puzzle/board/EBlockAnimationType.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/KindSet.h"
+#include "puzzle/cells/BoardSize.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/cells/KindSet.h"
 
 namespace {
 using namespace EBlockAnimationType;

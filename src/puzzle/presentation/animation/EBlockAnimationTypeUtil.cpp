@@ -1,5 +1,5 @@
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
-#include "puzzle/board/EDirection.h"
+#include "puzzle/cells/EDirection.h"
 
 namespace {
 using namespace EBlockAnimationType;

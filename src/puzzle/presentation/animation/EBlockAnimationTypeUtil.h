@@ -1,6 +1,6 @@
 #pragma once
 #include "puzzle/board/EBlockAnimationType.h"
-#include "puzzle/board/KindSet.h"
+#include "puzzle/cells/KindSet.h"
 
 namespace EBlockAnimationTypeUtil {
 using namespace EBlockAnimationType;

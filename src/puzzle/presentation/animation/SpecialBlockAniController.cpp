@@ -1,6 +1,6 @@
 #include "puzzle/presentation/animation/SpecialBlockAniController.h"
 #include "base/Log.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/presentation/animation/EBlockAnimationTypeUtil.h"
 
 void SpecialBlockAniController::Animate(int inAnimationType, Callback<> onComplete, Callback<> onTriggered)

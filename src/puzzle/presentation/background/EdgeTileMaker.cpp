@@ -1,9 +1,9 @@
 #include "puzzle/presentation/background/EdgeTileMaker.h"
 #include "base/Random.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/StageData.h"
 #include "server/data/rows/Mission.h"
 
 namespace {

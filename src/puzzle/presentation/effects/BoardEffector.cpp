@@ -1,16 +1,16 @@
 #include "puzzle/presentation/effects/BoardEffector.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/BoardTileManager.h"
-#include "puzzle/board/Coordinate.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/EDirection.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
-#include "puzzle/board/IndexUtil.h"
 #include "puzzle/board/LayerManager.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/Coordinate.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/presentation/effects/EffectPool.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/rules/MissionManager.h"
 
 COMPONENT(BoardEffector);
 

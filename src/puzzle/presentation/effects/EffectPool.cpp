@@ -1,7 +1,7 @@
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "base/Log.h"
 #include "engine/Scenes.h"
-#include "puzzle/board/Coordinate.h"
+#include "puzzle/cells/Coordinate.h"
 
 namespace {
 /// By the numbers of `EInGameEffect`.

@@ -4,7 +4,7 @@
 #include "engine/draw/Camera.h"
 #include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/EBlockType.h"
+#include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/popups/PopupInGameInduce.h"
 #include "puzzle/presentation/background/InGameBGMotion.h"
 #include "server/data/rows/Mission.h"

@@ -13,7 +13,7 @@
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/presentation/hud/WidgetLift.h"
-#include "puzzle/rules/SpecialBlockCreator.h"
+#include "puzzle/removal/SpecialBlockCreator.h"
 #include "puzzle/session/MissionBlockManager.h"
 
 COMPONENT(InGameDimmedLayer);

@@ -1,7 +1,7 @@
 #pragma once
 #include "base/OrderedMap.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/session/MissionPanel.h"
+#include "puzzle/rules/MissionPanel.h"
 
 class Block;
 class Label;

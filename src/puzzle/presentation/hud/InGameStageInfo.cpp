@@ -3,9 +3,9 @@
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "puzzle/presentation/hud/Punch.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "ui/MRVBitmapFont.h"
 
 COMPONENT(InGameStageInfo);

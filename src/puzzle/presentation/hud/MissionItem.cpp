@@ -1,11 +1,11 @@
 #include "puzzle/presentation/hud/MissionItem.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
-#include "puzzle/board/EBlockType.h"
-#include "puzzle/board/level/MissionData.h"
+#include "puzzle/cells/EBlockType.h"
+#include "puzzle/level/MissionData.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/Punch.h"
-#include "puzzle/session/MissionManager.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/StageSound.h"
 
 COMPONENT(MissionItem);

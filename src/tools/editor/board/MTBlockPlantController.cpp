@@ -1,8 +1,8 @@
 #include "tools/editor/board/MTBlockPlantController.h"
 #include "engine/Template.h"
-#include "puzzle/board/EDirection.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/rules/falling/BlockPlantManager.h"
+#include "puzzle/cells/EDirection.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/rules/BlockPlantManager.h"
 #include "tools/editor/board/MTCellController.h"
 
 using EBlockType::NOT_DEFINED, EBlockType::RANDOM;

@@ -1,7 +1,7 @@
 #include "tools/editor/board/MTBoardObjectHandlers.h"
-#include "puzzle/board/IndexUtil.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/rules/TypeMap.h"
+#include "puzzle/cells/IndexUtil.h"
+#include "puzzle/cells/TypeMap.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTLogManager.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/board/level/HiddenObjData.h"
+#include "puzzle/level/HiddenObjData.h"
 
 /// The mark of a creature that was hidden by hand.
 class MTHiddenObject : public MRVBehaviour {

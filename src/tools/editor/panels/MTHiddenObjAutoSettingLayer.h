@@ -1,5 +1,5 @@
 #pragma once
-#include "puzzle/board/level/HiddenObjData.h"
+#include "puzzle/level/HiddenObjData.h"
 #include "tools/editor/panels/MTTableView.h"
 
 class InputField;

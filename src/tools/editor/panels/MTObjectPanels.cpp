@@ -1,5 +1,5 @@
 #include "tools/editor/panels/MTObjectPanels.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTField.h"
 #include "tools/editor/MTLogManager.h"

@@ -1,6 +1,6 @@
 #include "tools/editor/panels/MTObjectSettingLayer.h"
-#include "puzzle/board/EBoardTileType.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTLogManager.h"
 

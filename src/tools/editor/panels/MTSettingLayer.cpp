@@ -1,6 +1,6 @@
 #include "tools/editor/panels/MTSettingLayer.h"
 #include "base/DateTime.h"
-#include "puzzle/board/level/StageData.h"
+#include "puzzle/level/StageData.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/MTField.h"
 #include "tools/editor/MTLogManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "puzzle/rules/falling/GravityEffector.h"
+#include "puzzle/sliding/GravityEffector.h"
 
 class InputField;
 class StageData;

@@ -5,8 +5,8 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "foundation/helpers/MRVCommon.h"
-#include "puzzle/board/level/StageData.h"
-#include "puzzle/board/level/StageFileHandler.h"
+#include "puzzle/level/StageData.h"
+#include "puzzle/level/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
 #include <filesystem>
 #include <gtest/gtest.h>
