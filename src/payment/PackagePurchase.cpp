@@ -20,12 +20,11 @@ void PackagePurchase::Buy(const ServerStatics::ItemPackage& inPackage, Analytics
         PopupManager::Instance().Show<PopupCashShop>();
         return;
     }
-    Services.ShowLoading(true);
-    Server::payment_package(inPackage.id, "1", 1).Send(Callback<bool>::Free([=](bool inIsSuccess) {
-        Services.ShowLoading(false);
-        if (inIsSuccess)
-            onBought();
-        else
-            Log::Info("BuyItem Error");
-    }));
+    Server::payment_package(inPackage.id, "1", 1)
+        .SendBehindSpinner(Callback<bool>::Free([=](bool inIsSuccess) {
+            if (inIsSuccess)
+                onBought();
+            else
+                Log::Info("BuyItem Error");
+        }));
 }

@@ -16,8 +16,7 @@
 #include "ui/PopupManager.h"
 #include "ui/UrlImage.h"
 
-POPUP(PopupCashTree, .local_path = "Prefabs/UI/Popup/WorldMap/CashTree/PopupCashTree",
-      .sync = false);
+POPUP(PopupCashTree, .local_path = "Prefabs/UI/Popup/WorldMap/CashTree/PopupCashTree", .sync = false);
 
 using ProjectExtensions::Locale;
 using ServerStatics::Payment;
@@ -38,15 +37,6 @@ const Payment* TreeRow()
 std::string PriceText(float inPrice)
 {
     return Text::Format(inPrice == std::trunc(inPrice) ? "{0:N0}" : "{0:N2}", inPrice);
-}
-
-void SendBehindSpinner(const ServerCall& inCall, Callback<bool> inOnAnswer)
-{
-    Services.ShowLoading(true);
-    inCall.Send(Callback<bool>::Free([=](bool inIsSuccess) {
-        Services.ShowLoading(false);
-        inOnAnswer(inIsSuccess);
-    }));
 }
 } // namespace
 
@@ -155,13 +145,13 @@ void PopupCashTree::OnPurchase()
 
 void PopupCashTree::DoAterPurchased()
 {
-    SendBehindSpinner(Server::wpayment_cashtree_info(), {this, [this](bool inIsSuccess) {
-                                                             if (!inIsSuccess)
-                                                                 return StoreCounter::TellFailure();
-                                                             Publish(CashTreeStatus::MessageChanged{});
-                                                             ShakeTree();
-                                                             SetTimeLeftUI();
-                                                         }});
+    Server::wpayment_cashtree_info().SendBehindSpinner({this, [this](bool inIsSuccess) {
+                                                            if (!inIsSuccess)
+                                                                return StoreCounter::TellFailure();
+                                                            Publish(CashTreeStatus::MessageChanged{});
+                                                            ShakeTree();
+                                                            SetTimeLeftUI();
+                                                        }});
 }
 
 // ---- The player's own tree
@@ -193,21 +183,20 @@ void PopupCashTree::GetCash()
 {
     StopTimeLeft();
     Model().reward_list.clear();
-    SendBehindSpinner(Server::wpayment_receive_cashtree(),
-                      {this, [this](bool inIsSuccess) {
-                           if (!inIsSuccess) {
-                               CatchUpAfterSilence(
-                                   Callback<>::Free([] { Publish(CashTreeStatus::MessageChanged{}); }));
-                               return SimplePopup::Alert(Model().latestErrorMessage(),
-                                                         {this, &PopupCashTree::Exit}, {.titleText = "!"});
-                           }
-                           Publish(CashTreeStatus::MessageChanged{});
-                           if (needPayment())
-                               Model().cash_tree = {};
-                           else
-                               SetTimeLeftUI();
-                           ShakeTree();
-                       }});
+    Server::wpayment_receive_cashtree().SendBehindSpinner(
+        {this, [this](bool inIsSuccess) {
+             if (!inIsSuccess) {
+                 CatchUpAfterSilence(Callback<>::Free([] { Publish(CashTreeStatus::MessageChanged{}); }));
+                 return SimplePopup::Alert(Model().latestErrorMessage(), {this, &PopupCashTree::Exit},
+                                           {.titleText = "!"});
+             }
+             Publish(CashTreeStatus::MessageChanged{});
+             if (needPayment())
+                 Model().cash_tree = {};
+             else
+                 SetTimeLeftUI();
+             ShakeTree();
+         }});
 }
 
 void PopupCashTree::ShakeTree()

@@ -2,6 +2,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
+#include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PackagePurchase.h"
 #include "payment/PopupCashShop.h"
@@ -10,7 +11,6 @@
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
-#include "social/friends/SendBehindSpinner.h"
 #include "social/hearts/PopupHeartBox.h"
 #include "social/platform/PopupSocialLogin.h"
 #include "ui/CanvasDepthChanger.h"
@@ -111,8 +111,8 @@ void PopupHeartShop::OnButtonEvent(Ref<Button> inButton)
 void PopupHeartShop::Buy()
 {
     if (PackagePurchase::IsAffordable(*_targetItemPackage))
-        return SendBehindSpinner(Server::payment_package(_targetItemPackage->id, "1", 1),
-                                 {this, &PopupHeartShop::OnBought});
+        return Server::payment_package(_targetItemPackage->id, "1", 1)
+            .SendBehindSpinner({this, &PopupHeartShop::OnBought});
     AnalyticsManager::GoodsShop(AnalyticsManager::Path::HEART_SHOP);
     PopupManager::Instance().Reserve<PopupCashShop>({}, {},
                                                     {{PopupCashShop::EParam::C_FROM_POPUP, WayBack()}});

@@ -329,7 +329,8 @@ TEST_F(Shell, APlayersErrorGoesToTheServerOnceAndNeverTroublesHim)
         host.Expect(ETrouble::DECLINED);
         Log::Error("the fountain is dry");
         std::optional<bool> isSuccess;
-        Server::userflag().Send(Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
+        const Tracked sender;
+        Server::userflag().Send({&sender, [&](bool inIsSuccess) { isSuccess = inIsSuccess; }});
         RunUntil([&] { return isSuccess || HasDialog(); });
         wasReported.push_back(isSuccess.has_value());
     }

@@ -30,6 +30,9 @@ public:
     /// From `LoadScene` until the screen is free again. Fingers and keys mean nothing meanwhile.
     bool IsShowing() const { return sceneObject().IsActive(); }
 
+    /// From `LoadScene` until the new scene's objects are there.
+    bool IsSceneLoading() const { return _isSceneLoading; }
+
     /// How each kind of change begins and ends: states of the overlay's machine.
     static std::string_view GetShownAnimationName(ELoadingType inType)
     {

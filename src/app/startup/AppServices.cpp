@@ -60,6 +60,7 @@ void ProvideAppServices()
         SimpleLoading& spinner = SimpleLoadingManager::Instance();
         inIsShown ? spinner.Show() : spinner.Hide();
     };
+    Services.IsSceneBeingLeft = [] { return LoadingManager::Instance().IsSceneLoading(); };
     Services.IsLoading = [] {
         return SimpleLoadingManager::Instance().IsShowing() || LoadingManager::Instance().IsShowing();
     };

@@ -134,7 +134,7 @@ Routine StartUp::Co_PullUserModel()
 
     const ServerCall pull = Server::batch(WholeUserModel());
     for (bool isSuccess = false; !isSuccess;) {
-        co_await Co_Send(pull, isSuccess);
+        co_await pull.Co_Send(isSuccess);
         if (!isSuccess)
             co_await Co_Alert("E_NETWORK_ERROR");
     }

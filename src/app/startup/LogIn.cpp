@@ -50,7 +50,7 @@ std::string FailureText()
 Routine Co_Reinitialize()
 {
     bool isSuccess = false;
-    co_await Co_Send(Server::init_re(), isSuccess);
+    co_await Server::init_re().Co_Send(isSuccess);
     if (!isSuccess) {
         co_await Co_Alert(FailureText());
         co_await Co_GoToTitle();
@@ -98,7 +98,7 @@ Routine StartUp::LoginToGameServiceServer(std::string inStaticsVersions, bool re
 {
     Log::Info("[GSSERVER] Login GameService Server...");
     bool isSuccess = false;
-    co_await Co_Send(Server::init(inStaticsVersions, reInit), isSuccess);
+    co_await Server::init(inStaticsVersions, reInit).Co_Send(isSuccess);
     co_await OnInitializedServer(isSuccess);
 
     const int status = ExtensionMethod::IntValue(ServerModel::Instance().user_info->status);

@@ -83,7 +83,7 @@ Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN()
     const std::string hasSentToken = "PUSH_TOKEN_SEND" + MrvBuildSettings::DEPLOY_LEVEL();
     bool isSuccess = false;
     if (Preferences::GetInt(hasAgreed) == 0) {
-        co_await Co_Send(Server::register_pushtoken_disable(false, true), isSuccess);
+        co_await Server::register_pushtoken_disable(false, true).Co_Send(isSuccess);
         if (isSuccess) {
             model.user_data.Edit().SetPushDisabledState("0");
             Preferences::Set(hasAgreed, 1);
@@ -94,7 +94,7 @@ Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN()
     const auto token = MrvFcmInit::Regist();
     if (!token || Preferences::GetInt(hasSentToken) == 1)
         co_return;
-    co_await Co_Send(Server::register_pushtoken(MRVCommon::serverOsKey, *token), isSuccess);
+    co_await Server::register_pushtoken(MRVCommon::serverOsKey, *token).Co_Send(isSuccess);
     if (isSuccess)
         Preferences::Set(hasSentToken, 1);
 }

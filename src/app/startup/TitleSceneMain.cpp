@@ -91,7 +91,7 @@ void TitleSceneMain::OnStart()
 Routine TitleSceneMain::Co_initialize()
 {
     LoadingManager& overlay = LoadingManager::Instance();
-    StartUp::Answer isSeen;
+    Answer isSeen;
     overlay.Hiding(isSeen.Yes());
     co_await isSeen;
     if (IsFirstPass()) {

@@ -14,6 +14,7 @@
 #include "payment/PaymentManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
+#include "server/client/request/ServerRequestManager.h"
 #include "server/data/statics/Statics.h"
 #include "storage/UrlImageLoader.h"
 #include "story/missions/MissionScriptEventManager.h"
@@ -77,7 +78,7 @@ Routine TitleSceneMain::PROC_SEND_INSTALL_REFERER()
     if (AppManager::installReferrer.empty())
         co_return;
     bool isSuccess = false;
-    co_await Co_Send(Server::init_install_referrer(AppManager::installReferrer), isSuccess);
+    co_await Server::init_install_referrer(AppManager::installReferrer).Co_Send(isSuccess);
     if (isSuccess)
         MorvaneNativeExtension::Instance().clearInstallReferrer();
 }
@@ -104,6 +105,7 @@ Routine TitleSceneMain::PROC_CHECK_NOTIFICATION_POLICY()
 
 Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
 {
+    ServerRequestManager::Instance().End();
     ServerModel& model = ServerModel::Instance();
     model.Clear();
     model.RemoveAllListeners();

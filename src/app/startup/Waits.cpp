@@ -1,13 +1,5 @@
 #include "app/startup/Waits.h"
-#include "server/client/request/ServerCall.h"
 #include "ui/PopupManager.h"
-
-Routine StartUp::Co_Send(ServerCall inCall, bool& outIsSuccess)
-{
-    Answer answer;
-    inCall.Send(answer.YesOrNo());
-    outIsSuccess = co_await answer;
-}
 
 Routine StartUp::Co_Alert(std::string inText)
 {
@@ -32,9 +24,8 @@ Routine StartUp::Co_Popup(const ComponentType& inType, Hashtable inParam, bool i
         if (inIsAboveCameras)
             inPopup.SetViewCamera(nullptr);
     });
-    outWasShown = PopupManager::Instance().Show(inType, created, closed.Yes<const Hashtable&>(), inParam);
-    if (outWasShown)
-        co_await closed;
+    PopupManager::Instance().Show(inType, created, closed.Yes<const Hashtable&>(), inParam);
+    outWasShown = co_await closed;
 }
 
 Routine StartUp::Co_Halt()

@@ -137,10 +137,9 @@ void ItemRemoveAtInfo::OpenShopPopup()
     if (InGameItemManager::It().IsEffectDisplaying())
         return;
     if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0) {
-        Services.ShowLoading(true);
         return Server::item_use(MissionManager::It().TrimmedStageId(),
                                 Json().Set(std::to_string(INGAME_AX), std::to_string(axes)))
-            .Send({this, &ItemRemoveAtInfo::OnAxesReported});
+            .SendBehindSpinner({this, &ItemRemoveAtInfo::OnAxesReported});
     }
     BlockTouchManager::It().IsTouchable = false;
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
@@ -151,7 +150,6 @@ void ItemRemoveAtInfo::OpenShopPopup()
 
 void ItemRemoveAtInfo::OnAxesReported(bool inIsSuccess)
 {
-    Services.ShowLoading(false);
     if (!inIsSuccess && !ServerModel::Instance().wasRefused())
         return;
     InGameDataManager::It().RemoveUsedAxItemData();

@@ -136,10 +136,8 @@ void InGameFlowManager::AskForRestart(bool needsHeart)
 void InGameFlowManager::RequestUsedAxItemCallOnFail(int inCount, Callback<> onAnswered)
 {
     const Json items = Json().Set(std::to_string(GameEnums::EItemType::INGAME_AX), std::to_string(inCount));
-    Services.ShowLoading(true);
     Server::item_use(MissionManager::It().TrimmedStageId(), items)
-        .Send(Callback<bool>::Free([=](bool isSuccess) {
-            Services.ShowLoading(false);
+        .SendBehindSpinner(Callback<bool>::Free([=](bool isSuccess) {
             if (!isSuccess && !ServerModel::Instance().wasRefused())
                 return SimplePopup::Alert("E_NETWORK_ERROR", onAnswered, {.isLoadingLayer = true});
             InGameDataManager::It().RemoveUsedAxItemData();
@@ -175,14 +173,13 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
         InGameItemManager::It().UseEquippedItems(MissionManager::It().TrimmedStageId())};
     if (!InfinityHeartChecker::IsPlaying())
         calls.push_back(Server::userAttr_heart_decr(1, false));
-    Services.ShowLoading(true);
-    Server::batch(calls).Send({&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
+    Server::batch(calls).SendBehindSpinner(
+        {&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
 }
 
 void InGameFlowManager::OnRestartAnswered(bool isSuccess)
 {
     const ServerModel& model = ServerModel::Instance();
-    Services.ShowLoading(false);
     if (isSuccess)
         return InGameStarter::Restart();
     SimplePopup::Alert(model.latestErrorMessage(),

@@ -41,9 +41,7 @@ void StageClearReport::Send(bool inNotOfferHeartReward, const std::string& inLos
         return inOnDone(true);
     const auto again = Callback<>::Free([=] { Send(inNotOfferHeartReward, inLostText, inOnDone); });
     // Nobody may begin another report meanwhile: the axes would count twice.
-    Services.ShowLoading(true);
-    Server::batch(calls).Send(Callback<bool>::Free([=](bool inIsSuccess) {
-        Services.ShowLoading(false);
+    Server::batch(calls).SendBehindSpinner(Callback<bool>::Free([=](bool inIsSuccess) {
         InGameDataManager& kept = InGameDataManager::It();
         if (!inIsSuccess && !ServerModel::Instance().wasRefused())
             return SimplePopup::Alert(inLostText, again, {.isLoadingLayer = true});

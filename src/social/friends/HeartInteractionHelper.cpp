@@ -1,10 +1,10 @@
 #include "social/friends/HeartInteractionHelper.h"
 #include "base/Log.h"
+#include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/friends/FriendManager.h"
-#include "social/friends/SendBehindSpinner.h"
 
 std::string HeartInteractionHelper::GetKakaoServiceID(std::string_view inUserId)
 {
@@ -31,14 +31,13 @@ void HeartInteractionHelper::Interact(std::string_view inUserId, EMessageType in
         const Json change = Json().Set(id, Json().Set(stamp, int64_t(Services.ServerNow())));
         batch.Add(Server::friend_attr_update(change, "changed").PublishToJsonClass());
     }
-    SendBehindSpinner(MRVServer::batch(batch), Callback<bool>::Free([=](bool inIsSuccess) {
-                          const ServerModel& model = ServerModel::Instance();
-                          if (inIsSuccess)
-                              inOnSuccess();
-                          else
-                              inOnServerError(model.latestErrorCode(),
-                                              ProjectExtensions::Locale(model.latestErrorMessage()));
-                      }));
+    MRVServer::batch(batch).SendBehindSpinner(Callback<bool>::Free([=](bool inIsSuccess) {
+        const ServerModel& model = ServerModel::Instance();
+        if (inIsSuccess)
+            inOnSuccess();
+        else
+            inOnServerError(model.latestErrorCode(), ProjectExtensions::Locale(model.latestErrorMessage()));
+    }));
 }
 
 void HeartInteractionHelper::Wakeup(std::string_view inUserId, Callback<> inOnSuccess,

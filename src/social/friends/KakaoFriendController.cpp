@@ -1,6 +1,7 @@
 #include "social/friends/KakaoFriendController.h"
 #include "engine/files/Disk.h"
 #include "foundation/helpers/ExtensionMethod.h"
+#include "foundation/lifetimes/Answer.h"
 #include "foundation/lifetimes/KeptInstance.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/api/Server.h"
@@ -13,15 +14,6 @@ using Ids = KakaoFriendController::Ids;
 
 namespace {
 constexpr std::string_view NO_ID = "0";
-
-/// Lives in a suspended step: an answer that comes after the step has ended finds nobody.
-struct Answer : Tracked {
-    bool hasCome = false;
-    auto operator co_await() const
-    {
-        return Until([this] { return hasCome; });
-    }
-};
 
 bool HasSession(const char* inStep)
 {
@@ -117,13 +109,12 @@ Routine KakaoFriendController::LoadRegisteredFriends()
         co_return;
     Answer answer;
     const auto take = [&](const KGResult& inResult, const std::vector<KGPlayer>& inPlayers) {
-        answer.hasCome = true;
         if (!inResult.isSuccess())
             return Fail("LoadRegisteredFriends", inResult, false);
         for (const KGPlayer& player : inPlayers)
             Add(std::get<KGKakaoProfile>(player.idpProfile), SNS::Instance->hasAppFriends);
     };
-    KGPlayer::LoadFriendPlayers({&answer, take});
+    KGPlayer::LoadFriendPlayers(answer.Yes<const KGResult&, const std::vector<KGPlayer>&>(take));
     co_await answer;
 }
 
@@ -151,7 +142,6 @@ Routine KakaoFriendController::Co_LoadPages(bool inIsRecommended)
         Answer answer;
         const auto take = [&](const KGResult& inResult, int inTotal,
                               const std::vector<KGKakaoProfile>& inPage) {
-            answer.hasCome = true;
             total = inTotal;
             if (!inResult.isSuccess())
                 return Fail(step, inResult, !inIsRecommended);
@@ -161,7 +151,8 @@ Routine KakaoFriendController::Co_LoadPages(bool inIsRecommended)
                 Add(profile, list);
             Log::Info(Text::Format("KakaoFriendController - {0} => {1} of {2}", step, list.size(), total));
         };
-        load(offset, REQUEST_LIMIT, {&answer, take});
+        load(offset, REQUEST_LIMIT,
+             answer.Yes<const KGResult&, int, const std::vector<KGKakaoProfile>&>(take));
         co_await answer;
     }
 }
@@ -207,12 +198,9 @@ Routine KakaoFriendController::Co_UpdateFriendList()
 
 Routine KakaoFriendController::Co_Send(ServerCall inCall)
 {
-    Answer answer;
-    inCall.Send({&answer, [&](bool inIsSuccess) {
-                     answer.hasCome = true;
-                     _isWhole &= inIsSuccess;
-                 }});
-    co_await answer;
+    bool isSuccess = false;
+    co_await inCall.Co_Send(isSuccess);
+    _isWhole &= isSuccess;
 }
 
 // ---- Who is there

@@ -9,7 +9,6 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
-#include "social/friends/SendBehindSpinner.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(InviteLadder);
@@ -107,15 +106,14 @@ Routine InviteLadder::Co_InviteProgressBar(float inCurrent, float inTarget, std:
 // After a failure the gauge stays full, and the tab tries again when it is next opened.
 void InviteLadder::Claim(int inRewardId)
 {
-    SendBehindSpinner(
-        Server::batch({Server::reward_invite_campaign(inRewardId), Server::reward_invite_campaign_status()}),
-        {this, [this](bool inIsSuccess) {
-             inviteProgressBarMoving = false;
-             if (!inIsSuccess)
-                 return;
-             Preferences::Delete(GAUGE_PREFERENCE);
-             SetInviteInfo(true);
-         }});
+    Server::batch({Server::reward_invite_campaign(inRewardId), Server::reward_invite_campaign_status()})
+        .SendBehindSpinner({this, [this](bool inIsSuccess) {
+                                inviteProgressBarMoving = false;
+                                if (!inIsSuccess)
+                                    return;
+                                Preferences::Delete(GAUGE_PREFERENCE);
+                                SetInviteInfo(true);
+                            }});
 }
 
 void InviteLadder::SetGauge(float inWidth)

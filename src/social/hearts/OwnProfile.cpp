@@ -6,7 +6,6 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
-#include "social/friends/SendBehindSpinner.h"
 #include "social/platform/SNSKakao.h"
 #include "ui/UrlImage.h"
 
@@ -59,7 +58,7 @@ void OwnProfile::RefreshMessageBlock(bool bShowPopup)
     }
     data.Edit().SetStatusMsgBlock(!isAllowed);
     const ServerCall call = Server::register_msg_block(!isAllowed);
-    bShowPopup ? SendBehindSpinner(call, {this, &OwnProfile::OnCallbackSendMessageBlock}) : call.Send();
+    bShowPopup ? call.SendBehindSpinner({this, &OwnProfile::OnCallbackSendMessageBlock}) : call.Send();
 }
 
 void OwnProfile::OnTouchMsgBlockButton()

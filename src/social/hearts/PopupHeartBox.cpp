@@ -1,10 +1,10 @@
 #include "social/hearts/PopupHeartBox.h"
 #include "engine/interface/Label.h"
+#include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/friends/FriendTableView.h"
-#include "social/friends/SendBehindSpinner.h"
 #include "social/hearts/InviteLadder.h"
 #include "social/hearts/OwnProfile.h"
 #include "social/mailbox/MessageBoxTableView.h"
@@ -142,10 +142,10 @@ void PopupHeartBox::ShowTab(TabMenu inTab)
     if (inTab == Message) {
         ShowPage(inTab);
         ServerModel::Instance().message_set.clear();
-        SendBehindSpinner(Server::message_list(true, 0), {this, &PopupHeartBox::OnMessages});
+        Server::message_list(true, 0).SendBehindSpinner({this, &PopupHeartBox::OnMessages});
     } else if (inTab == Invite) {
-        SendBehindSpinner(Server::batch({Server::userData(), Server::reward_invite_campaign_status()}),
-                          {this, [this](bool) { ShowInvitations(); }});
+        Server::batch({Server::userData(), Server::reward_invite_campaign_status()})
+            .SendBehindSpinner({this, [this](bool) { ShowInvitations(); }});
     } else if (inTab == HeartSend || inTab == HeartRequest) {
         Services.ShowLoading(false);
         ShowPage(inTab);

@@ -2,7 +2,6 @@
 #include "foundation/lifetimes/ObserverManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
-#include "social/friends/SendBehindSpinner.h"
 
 void MessageBoxManager::UpdateMessageNewIcon()
 {
@@ -12,5 +11,5 @@ void MessageBoxManager::UpdateMessageNewIcon()
 
 void MessageBoxManager::RequestMessage()
 {
-    SendBehindSpinner(Server::message_list(false, 0));
+    Server::message_list(false, 0).SendBehindSpinner();
 }

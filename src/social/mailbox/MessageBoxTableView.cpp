@@ -4,12 +4,12 @@
 #include "events/popups/PopupWinEvent.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "events/rewards/PopupDeliveryComplete.h"
+#include "foundation/GameServices.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
 #include "social/friends/KakaoFriendController.h"
-#include "social/friends/SendBehindSpinner.h"
 #include "social/mailbox/MessageBoxCell.h"
 #include "social/mailbox/PopupHeartFull.h"
 #include "social/mailbox/PopupHeartRequest.h"
@@ -65,7 +65,7 @@ std::vector<MessageInfo> MessageBoxTableView::GenerateMsgInfoList()
         deletions.push_back(Server::message_delete(key));
     }
     if (!deletions.empty())
-        SendBehindSpinner(Server::batch(deletions));
+        Server::batch(deletions).SendBehindSpinner();
     std::ranges::stable_sort(list, {}, &MessageInfo::tm);
     return list;
 }
@@ -110,8 +110,8 @@ void MessageBoxTableView::OnAccept_PopupMessage(const MessageInfo& inMessage)
 
 void MessageBoxTableView::Accept()
 {
-    SendBehindSpinner(Server::message_accept(std::vector{_acceptMsgInfo->id}),
-                      {this, &MessageBoxTableView::OnAcceptServerCallback});
+    Server::message_accept(std::vector{_acceptMsgInfo->id})
+        .SendBehindSpinner({this, &MessageBoxTableView::OnAcceptServerCallback});
 }
 
 void MessageBoxTableView::SendAddress(const Hashtable& inPrize)
@@ -176,11 +176,11 @@ void MessageBoxTableView::SendAcceptMsgList(Callback<bool> inCallback)
 {
     if (_acceptMsgList.empty())
         return;
-    SendBehindSpinner(Server::message_accept(_acceptMsgList),
-                      {this, [=, this](bool inIsSuccess) {
-                           for (const std::string& id : std::exchange(_acceptMsgList, {}))
-                               if (inIsSuccess)
-                                   ServerModel::Instance().message_set.Remove(id);
-                           inCallback(inIsSuccess);
-                       }});
+    Server::message_accept(_acceptMsgList)
+        .SendBehindSpinner({this, [=, this](bool inIsSuccess) {
+                                for (const std::string& id : std::exchange(_acceptMsgList, {}))
+                                    if (inIsSuccess)
+                                        ServerModel::Instance().message_set.Remove(id);
+                                inCallback(inIsSuccess);
+                            }});
 }

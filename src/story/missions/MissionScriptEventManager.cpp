@@ -159,15 +159,13 @@ void MissionScriptEventManager::Send(const ServerCall& inCall, Callback<> inOnAc
                                      std::string (*inExcuse)())
 {
     const auto answered = [=, this](bool inIsAccepted) {
-        Services.ShowLoading(false);
         if (inIsAccepted)
             return inOnAccepted();
         SetFastFoward(false);
         SimplePopup::Alert(inExcuse(), Callback<>::Free([] { Services.GoToTitle(); }), {.titleText = "!"});
     };
-    Services.ShowLoading(true);
     // An answer that comes after the town has gone concerns nobody.
-    inCall.Send({&*WorldMapManager::Instance, answered});
+    inCall.SendBehindSpinner({&*WorldMapManager::Instance, answered});
 }
 
 // ---- The scene

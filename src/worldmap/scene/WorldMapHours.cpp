@@ -104,7 +104,6 @@ Routine WorldMapManager::Co_MidnightUpdate()
 void WorldMapManager::ResetAtMidnight()
 {
     const auto answered = [](bool inIsSuccess) {
-        Services.ShowLoading(false);
         if (!inIsSuccess)
             SimplePopup::Alert("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }),
                                {.titleText = "!"});
@@ -113,6 +112,5 @@ void WorldMapManager::ResetAtMidnight()
     // A week's events begin at a midnight too.
     EventController::Current().UpdateManualy();
     ResetTimeEvent();
-    Services.ShowLoading(true);
-    Server::batch({Server::wpayment_cashtree_info()}).Send(Callback<bool>::Free(answered));
+    Server::batch({Server::wpayment_cashtree_info()}).SendBehindSpinner(Callback<bool>::Free(answered));
 }

@@ -9,6 +9,7 @@
 #include "engine/Template.h"
 #include "events/EventController.h"
 #include "foundation/GameServices.h"
+#include "foundation/lifetimes/Answer.h"
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/ResourceName.h"
 #include "foundation/settings/SortingLayerName.h"
@@ -39,27 +40,11 @@
 
 using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
 
-template <class... Args> Callback<Args...> WorldMapSchedule::Done()
-{
-    _isDone = false;
-    return {this, [this](Args... inArgs) {
-                if constexpr (std::is_same_v<void(Args...), void(bool)>)
-                    _isSuccess = (inArgs && ...);
-                else
-                    (void(inArgs), ...);
-                _isDone = true;
-            }};
-}
-
-Routine WorldMapSchedule::Co_Done()
-{
-    co_await Until([this] { return _isDone; });
-}
-
 Routine WorldMapSchedule::Co_Popup(const ComponentType& inType, Hashtable inParam)
 {
-    if (PopupManager::Instance().Show(inType, {}, Done<const Hashtable&>(), std::move(inParam)))
-        co_await Co_Done();
+    Answer closed;
+    PopupManager::Instance().Show(inType, {}, closed.Yes<const Hashtable&>(), std::move(inParam));
+    co_await closed;
 }
 
 // ---- The road
@@ -87,9 +72,10 @@ Routine WorldMapSchedule::Co_Run()
     PlaceEverybody();
     // A new player's first scene begins while the overlay lifts.
     const bool isNew = ServerModel::Instance().mission_stat_set.empty();
-    LoadingManager::Instance().Hiding(isNew ? Callback<>() : Done());
+    Answer isSeen;
+    LoadingManager::Instance().Hiding(isSeen.Yes());
     if (!isNew)
-        co_await Co_Done();
+        co_await isSeen;
     co_await TryToUpdateMissionByAdmin();
     if (!_isLeaving)
         co_await CheckConnectionEvent();
@@ -105,8 +91,9 @@ Routine WorldMapSchedule::Co_Run()
     }
     WorldMapManager::isFirstFlow = false;
     if (isStageClear) {
-        AppReview::ShowPopupReview(Done());
-        co_await Co_Done();
+        Answer isOver;
+        AppReview::ShowPopupReview(isOver.Yes());
+        co_await isOver;
     }
     scenes->ClearAllEnteranceEvents();
     scenes->StartIdleEvent();
@@ -144,8 +131,9 @@ Routine WorldMapSchedule::Co_Run()
 
 Routine WorldMapSchedule::Co_UpdateServerModel()
 {
-    Server::batch({Server::message_stat(), Server::event_campaign()}).Send(Done<bool>());
-    co_await Co_Done();
+    bool isSuccess = false;
+    const ServerCall news = Server::batch({Server::message_stat(), Server::event_campaign()});
+    co_await news.Co_Send(isSuccess);
     MessageBoxManager::UpdateMessageNewIcon();
 }
 
@@ -170,8 +158,9 @@ Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
     if (!flag || flag->value == "null")
         co_return;
     Services.ShowLoading(true);
-    MissionScriptEventManager::Instance().GotoMissionReady(Done<bool>(), std::string(flag->value), true);
-    co_await Co_Done();
+    Answer isReady;
+    MissionScriptEventManager::Instance().GotoMissionReady(isReady.YesOrNo(), std::string(flag->value), true);
+    co_await isReady;
     Services.ShowLoading(false);
     Services.GoToTitle();
     _isLeaving = true;
@@ -185,9 +174,10 @@ Routine WorldMapSchedule::CheckConnectionEvent()
     const int area = ServerModel::Instance().stage_info->current_episode;
     const MissionEventManager& missions = MissionEventManager::Instance();
     if (const auto connected = missions.GetMissionList(area, EMissionType::CONNECTION); !connected.empty()) {
-        MissionScriptEventManager::Instance().StartMission(Done(), area, connected.front()->id);
+        Answer isOver;
+        MissionScriptEventManager::Instance().StartMission(isOver.Yes(), area, connected.front()->id);
         playedConnectionMission = true;
-        co_await Co_Done();
+        co_await isOver;
         co_return;
     }
     const bool goesOn =
@@ -196,11 +186,12 @@ Routine WorldMapSchedule::CheckConnectionEvent()
         co_return;
 
     Services.ShowLoading(true);
-    Server::stage_info_set(ServerModel::Instance().currentStage(), area + 1, false).Send(Done<bool>());
-    co_await Co_Done();
+    bool isSuccess = false;
+    co_await Server::stage_info_set(ServerModel::Instance().currentStage(), area + 1, false)
+        .Co_Send(isSuccess);
     Services.ShowLoading(false);
-    _isLeaving = !_isSuccess;
-    if (_isSuccess)
+    _isLeaving = !isSuccess;
+    if (isSuccess)
         co_await CheckConnectionEvent();
     else
         SimplePopup::Alert("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }));
@@ -228,15 +219,17 @@ Routine WorldMapSchedule::Co_StartTutorial()
     if (!WorldMapTutorial::IsDue())
         co_return;
     const auto lesson = Template::Instantiate("Prefabs/WorldMap/Tutorial/Tutorial_2");
-    lesson->GetComponent<WorldMapTutorial>()->CompleteCallback.Add(Done());
+    Answer isLearnt;
+    lesson->GetComponent<WorldMapTutorial>()->CompleteCallback.Add(isLearnt.Yes());
     const auto canvas = lesson->GetComponent<Canvas>();
     canvas->SetViewCamera(_town.uiCamera);
     canvas->SetSortingLayer(SortingLayerName::UI);
     Publish(MessageDepth{"Mission", canvas->SortingLayer(), canvas->SortingOrder() + 1, true});
-    co_await Co_Done();
+    co_await isLearnt;
     Publish(MessagePop{"Mission"});
-    _town.worldMapUI().ShowNormalMissionList(Done<bool>(), true);
-    co_await Co_Done();
+    Answer isPlayed;
+    _town.worldMapUI().ShowNormalMissionList(isPlayed.YesOrNo(), true);
+    co_await isPlayed;
 }
 
 void WorldMapSchedule::CheckOpeningMissionPopup(bool isStageClear)
@@ -264,8 +257,9 @@ Routine WorldMapSchedule::Co_ProcessRewards()
             continue;
         }
         const auto picture = reward.isEventGiftReward ? Sprite::Load(GIFT) : reward.itemData.GetSpriteImage();
-        SimplePopup::Alert(text, Done(), {.titleText = reward.targetEvent->title, .prize = picture});
-        co_await Co_Done();
+        Answer isSeen;
+        SimplePopup::Alert(text, isSeen.Yes(), {.titleText = reward.targetEvent->title, .prize = picture});
+        co_await isSeen;
     }
     co_await NextFrame{};
 }
@@ -285,7 +279,8 @@ Routine WorldMapSchedule::Co_OpenInGameInfoUpdated()
 {
     if (!std::exchange(InGameDataManager::It().StageClearInfoUpdated, false))
         co_return;
-    SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", Done(),
+    Answer isRead;
+    SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", isRead.Yes(),
                        {.titleText = "POPUP_TEXT_ABNORMAL_TITLE", .isLoadingLayer = true});
-    co_await Co_Done();
+    co_await isRead;
 }

@@ -80,12 +80,10 @@ void SkinSelection::OnOK()
         return;
     const WorldStructureSkin& skin = _skinDataArr[_curIndex];
     const auto send = [this](ServerCall inCall, bool inIsNew) {
-        Services.ShowLoading(true);
-        inCall.Send({this, [=, this](bool inIsSuccess) {
-                         if (inIsSuccess)
-                             Confirm(inIsNew);
-                         Services.ShowLoading(false);
-                     }});
+        inCall.SendBehindSpinner({this, [=, this](bool inIsSuccess) {
+                                      if (inIsSuccess)
+                                          Confirm(inIsNew);
+                                  }});
     };
     if (_isMissionMode || Skins::IsWorn(skin)) {
         Confirm(_isMissionMode);

@@ -38,13 +38,11 @@ void PopupRegisterCoupon::Redeem()
     // What earlier answers have left must not pass for this one's.
     ServerModel::Instance().coupon_result = {};
     ServerModel::Instance().reward_list.clear();
-    Services.ShowLoading(true);
-    Server::coupon_use(inputText).Send({this, &PopupRegisterCoupon::OnAnswered});
+    Server::coupon_use(inputText).SendBehindSpinner({this, &PopupRegisterCoupon::OnAnswered});
 }
 
 void PopupRegisterCoupon::OnAnswered(bool inIsSuccess)
 {
-    Services.ShowLoading(false);
     IF_couponNum->SetText("");
     inputText.clear();
     const ServerModel& model = ServerModel::Instance();

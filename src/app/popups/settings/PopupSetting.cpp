@@ -46,7 +46,6 @@ ToggleButtonStateHandler SwitchOn(const SceneObject& inButton, const std::string
 
 void TellServerError()
 {
-    Services.ShowLoading(false);
     SimplePopup::Alert(ServerModel::Instance().latestErrorMessage());
 }
 } // namespace
@@ -162,13 +161,11 @@ void PopupSetting::OnTouchPush()
     const auto answered = [=, this](bool inIsSuccess) {
         if (!inIsSuccess)
             return TellServerError();
-        Services.ShowLoading(false);
         _pushBtnHandler.ChangeToggleStatus();
         ServerModel::Instance().user_data.Edit().SetPushDisabledState(isDisabled ? "1" : "0");
         PopupManager::Instance().Show<PopupPushOnOff>({}, {}, {{"isDisabled", isDisabled}});
     };
-    Services.ShowLoading(true);
-    Server::register_pushtoken_disable(isDisabled, true).Send({this, answered});
+    Server::register_pushtoken_disable(isDisabled, true).SendBehindSpinner({this, answered});
 }
 
 // ---- Other popups and pages
@@ -247,15 +244,14 @@ void PopupSetting::Unregister()
     if (Me().id.empty())
         return SimplePopup::Alert("INVALID_GAME_STATUS_PLEASE_RESTART_GAME",
                                   Callback<>::Free(Services.GoToTitle));
-    Services.ShowLoading(true);
     Server::register_un(Me().id)
         .AddParam("access_token", Me().accessToken)
-        .Send({this, [this](bool inIsSuccess) {
-                   if (inIsSuccess)
-                       StartRoutine(Co_LogOut());
-                   else
-                       TellServerError();
-               }});
+        .SendBehindSpinner({this, [this](bool inIsSuccess) {
+                                if (inIsSuccess)
+                                    StartRoutine(Co_LogOut());
+                                else
+                                    TellServerError();
+                            }});
 }
 
 // A log-out that fails leads to the title as well. The change of scenes takes the spinner away.

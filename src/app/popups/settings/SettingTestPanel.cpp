@@ -58,8 +58,7 @@ void SettingTestPanel::ForgetAll(bool)
 
 void SettingTestPanel::AddStars()
 {
-    Services.ShowLoading(true);
-    Server::etc_incStar(100).Send(Callback<bool>::Free([](bool) { Services.ShowLoading(false); }));
+    Server::etc_incStar(100).SendBehindSpinner();
 }
 
 void SettingTestPanel::ForceStaticUpdate()

@@ -62,12 +62,7 @@ int AppReview::GetCurrentCount()
 
 void AppReview::SendToServer(Callback<bool> callback, int count)
 {
-    Services.ShowLoading(true);
-    Server::userflag_update(COUNT_FLAG, std::to_string(count))
-        .Send(Callback<bool>::Free([=](bool inIsSuccess) {
-            Services.ShowLoading(false);
-            callback(inIsSuccess);
-        }));
+    Server::userflag_update(COUNT_FLAG, std::to_string(count)).SendBehindSpinner(std::move(callback));
 }
 
 void AppReview::SendToServerWithEnd(Callback<bool> callback)

@@ -125,13 +125,11 @@ void PopupInGameFail::OnBuyContinue()
     if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
         items.Set(std::to_string(INGAME_AX), std::to_string(axes));
     calls.push_back(Server::item_use(GetParam<int>(EParam::I_STAGE_ID), items));
-    Services.ShowLoading(true);
-    Server::batch(calls).Send({this, &PopupInGameFail::OnBought});
+    Server::batch(calls).SendBehindSpinner({this, &PopupInGameFail::OnBought});
 }
 
 void PopupInGameFail::OnBought(bool inIsSuccess)
 {
-    Services.ShowLoading(false);
     // Refused, the axes are dropped, and the player may try again without them.
     if (inIsSuccess || ServerModel::Instance().wasRefused())
         InGameDataManager::It().RemoveUsedAxItemData();

@@ -127,14 +127,10 @@ void PopupVesko::SendExitEvent()
 {
     if (!_isUseBomb)
         return SendCloaseEvent();
-    Services.ShowLoading(true);
     if (_rewardList.empty())
         _rewardList.push_back("0");
-    Server::vesko_receive_reward(Text::Join(_rewardList, ","), _isFindVesko).Send({this, [this](bool) {
-                                                                                       Services.ShowLoading(
-                                                                                           false);
-                                                                                       SendCloaseEvent();
-                                                                                   }});
+    Server::vesko_receive_reward(Text::Join(_rewardList, ","), _isFindVesko)
+        .SendBehindSpinner({this, [this](bool) { SendCloaseEvent(); }});
 }
 
 void PopupVesko::SendCloaseEvent()

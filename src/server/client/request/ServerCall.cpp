@@ -1,4 +1,6 @@
 #include "server/client/request/ServerCall.h"
+#include "foundation/GameServices.h"
+#include "foundation/lifetimes/Answer.h"
 #include "server/client/api/ServerParameter.h"
 #include "server/client/request/ApiSpec.h"
 #include "server/client/request/ServerRequestManager.h"
@@ -19,6 +21,11 @@ ServerCall::ServerCall(EServerMethod inApi, std::string_view inRow,
     }
 }
 
+ServerCall::ServerCall(EServerMethod inApi, std::string inForm) : _api(inApi)
+{
+    _sent->form = std::move(inForm);
+}
+
 ServerCall& ServerCall::AddParam(std::string_view inName, std::string_view inValue)
 {
     _parameters.emplace_back(inName, inValue);
@@ -27,7 +34,28 @@ ServerCall& ServerCall::AddParam(std::string_view inName, std::string_view inVal
 
 void ServerCall::Send(Callback<bool> inCallback) const
 {
-    ServerRequestManager::Instance().RequestAPI(_api, _parameters, std::move(inCallback));
+    ServerRequestManager::Instance().RequestAPI(*this, std::move(inCallback));
+}
+
+void ServerCall::SendBehindSpinner(Callback<bool> inCallback) const
+{
+    Services.ShowLoading(true);
+    Send(Callback<bool>::Free([inCallback = std::move(inCallback)](bool inIsSuccess) {
+        Services.ShowLoading(false);
+        inCallback(inIsSuccess);
+    }));
+}
+
+Routine ServerCall::Co_Send(bool& outIsSuccess) const
+{
+    Answer answer;
+    Send(answer.YesOrNo());
+    outIsSuccess = co_await answer;
+}
+
+bool ServerCall::IsOpen() const
+{
+    return _sent->number == ServerRequestManager::Instance().LogIn();
 }
 
 Json ServerCall::PublishToJsonClass() const

@@ -6,6 +6,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ProjectExtensions.h"
+#include "foundation/lifetimes/Answer.h"
 #include "foundation/lifetimes/KeptInstance.h"
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "server/client/request/ApiSpec.h"
@@ -26,13 +27,48 @@ bool ParseResponse(EServerMethod inApi, const HttpRequest& inAnswer, const Ref<I
     return isRead;
 }
 
+/// The first parameter makes every request different.
+std::string WriteForm(const ServerWire::Parameters& inParameters)
+{
+    ServerWire::Parameters all = {
+        {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
+        {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
+    all.insert(all.end(), inParameters.begin(), inParameters.end());
+    return ServerWire::WriteRequest(all);
+}
+
 /// Players get a text of their own, developers what really happened.
 ServerDatas::Error LocalError(const std::string& inHttpError)
 {
-    if (inHttpError.empty())
-        return {ServerDatas::Error::NO_ANSWER};
-    return {ServerDatas::Error::UNREACHABLE,
-            MrvBuildSettings::IsService() ? ProjectExtensions::Locale("E_LOCAL_TIMEOUT") : inHttpError};
+    const bool isLost = !inHttpError.empty();
+    return {isLost ? ServerDatas::Error::UNREACHABLE : ServerDatas::Error::NO_ANSWER,
+            isLost && !MrvBuildSettings::IsService() ? inHttpError
+                                                     : ProjectExtensions::Locale("E_LOCAL_TIMEOUT")};
+}
+
+/// Errors after which the game can't go on, and where they lead.
+struct WayOut {
+    ServerDatas::ErrorMsgs::Type type;
+    void (*go)();
+};
+const WayOut WAYS_OUT[] = {
+    {ServerDatas::ErrorMsgs::GOTO_TITLE, [] { Services.GoToTitle(); }},
+    {ServerDatas::ErrorMsgs::INVALID_DEVICE_ID, [] { Services.GoToTitle(); }},
+    {ServerDatas::ErrorMsgs::EXIT_GAME, [] { Services.Quit(); }},
+    {ServerDatas::ErrorMsgs::BLACK_LIST_USER, [] { Services.Quit(); }},
+    {ServerDatas::ErrorMsgs::MIN_CLIENT_UPDATE, [] { Services.GoToMarket(), Services.Quit(); }},
+};
+
+/// What the player reads. Developers also see what the server said.
+std::string TextOf(const ServerDatas::ErrorMsgs& inRow, const ServerDatas::Error& inError,
+                   EServerMethod inApi)
+{
+    const std::string text = ProjectExtensions::Locale(inRow.msg);
+    return MrvBuildSettings::IsService()
+               ? text
+               : text + Text::Format(
+                            "\n\n<다음 메시지는 서비스는 안나와요>\ndata : {0}\nmsg : {1}\napi : {2}\n({3})",
+                            inError.data, inError.msg, inError.api, NameOf(inApi));
 }
 } // namespace
 
@@ -43,13 +79,18 @@ ServerRequestManager& ServerRequestManager::Instance()
 
 void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const Ref<IServerData>& inModelData)
 {
+    End();
     _static = inStatic;
     _modelData = inModelData;
+}
+
+void ServerRequestManager::End()
+{
+    ++_logIn;
+    StopAllRoutines();
     _serverCallQue.clear();
+    _left.clear();
     _lastFailed.reset();
-    // A dialog of the time before won't be answered any more.
-    if (_outcome == ASKED)
-        StopAllRoutines();
 }
 
 void ServerRequestManager::ParseStaticData(const Json& inStatics)
@@ -58,43 +99,38 @@ void ServerRequestManager::ParseStaticData(const Json& inStatics)
         _static->Parse(inStatics);
 }
 
-void ServerRequestManager::RequestAPI(EServerMethod inApi, const ServerWire::Parameters& inParameters,
-                                      Callback<bool> inCallback)
+void ServerRequestManager::RequestAPI(const ServerCall& inCall, Callback<bool> inCallback)
 {
-    // The first makes every request different; one that is tried again keeps it.
-    ServerWire::Parameters all = {
-        {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
-        {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
-    all.insert(all.end(), inParameters.begin(), inParameters.end());
-    _serverCallQue.push_back(
-        {inApi, inParameters,
-         IsRepeat(inApi, inParameters) ? _lastFailed->formData : ServerWire::WriteRequest(all),
-         std::move(inCallback)});
+    if (inCall.Form().empty())
+        inCall._sent->form = IsRepeat(inCall) ? _lastFailed->Form() : WriteForm(inCall.Parameters());
+    inCall._sent->number = _logIn;
     _lastFailed.reset();
+    _serverCallQue.push_back({inCall, std::move(inCallback)});
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
 }
 
-bool ServerRequestManager::IsRepeat(EServerMethod inApi, const ServerWire::Parameters& inParameters) const
+bool ServerRequestManager::IsRepeat(const ServerCall& inCall) const
 {
-    return _lastFailed && _lastFailed->api == inApi && _lastFailed->parameters == inParameters &&
+    return _lastFailed && _lastFailed->Api() == inCall.Api() &&
+           _lastFailed->Parameters() == inCall.Parameters() &&
            Clock::Real() - _failedAt < SECONDS_TO_REPEAT &&
            Clock::Unscaled() - _failedInGame < SECONDS_TO_REPEAT;
 }
 
 // A batch goes where its first entry would.
-std::string ServerRequestManager::GetURL(const ServerRequestData& inRequest) const
+std::string ServerRequestManager::GetURL(const ServerCall& inCall) const
 {
     ApiSpec& apis = ApiSpec::Instance();
     std::string server = apis.ServerUrl();
-    for (const auto& [name, value] : inRequest.parameters)
+    for (const auto& [name, value] : inCall.Parameters())
         if (name == "batch_list" && _static) {
             const Json entries = Json::Parse(value, name);
             const bool isNamed = entries.IsObject() && entries.Count() > 0;
             const std::string& api = (isNamed ? entries.Members()[0].value : entries[0])["api"].Text();
             _static->GetServerUrl(std::string_view(api).substr(api.starts_with('/')), server);
         }
-    return server + apis.PathOf(inRequest.api) + apis.urlPostfix;
+    return server + apis.PathOf(inCall.Api()) + apis.urlPostfix;
 }
 
 void ServerRequestManager::ShowFailedAlert(EServerMethod inApi)
@@ -104,89 +140,80 @@ void ServerRequestManager::ShowFailedAlert(EServerMethod inApi)
                                                      "", "", {}, {});
 }
 
+// A callback may end all requests; those after that have a run of their own.
 Routine ServerRequestManager::Co_CallAll()
 {
-    while (!_serverCallQue.empty()) {
+    for (const int logIn = _logIn; logIn == _logIn && !_serverCallQue.empty();) {
         const ServerRequestData request = std::move(_serverCallQue.front());
         _serverCallQue.pop_front();
-        do {
-            co_await Co_Request(request);
-            co_await Until([this] { return _outcome != ASKED; });
-        } while (_outcome == TO_RETRY);
-        if (_outcome == FAILED && _serverCallQue.empty()) {
-            _lastFailed = request;
+        EEnd end;
+        do
+            co_await Co_Request(request.call, end);
+        while (end == TO_RETRY);
+        if (end == LEFT) {
+            _left.push_back(request);
+            continue;
+        }
+        if (end == FAILED && _serverCallQue.empty()) {
+            _lastFailed = request.call;
             _failedAt = Clock::Real();
             _failedInGame = Clock::Unscaled();
         }
-        FrameLoop::Guard([&] { request.callback(_outcome == SUCCEEDED); });
+        FrameLoop::Guard([&] { request.callback(end == DONE); });
     }
 }
 
-Routine ServerRequestManager::Co_Request(const ServerRequestData& inRequest)
+Routine ServerRequestManager::Co_Request(const ServerCall& inCall, EEnd& outEnd)
 {
-    _outcome = UNDER_WAY;
-    const auto www = HttpRequest::Post(GetURL(inRequest), inRequest.formData, HEADERS);
+    const auto www = HttpRequest::Post(GetURL(inCall), inCall.Form(), HEADERS);
     bool isInTime = false;
     co_await www.Co_WaitPatiently(isInTime);
     const bool isAnswered =
-        isInTime && www.Error().empty() && _modelData && ParseResponse(inRequest.api, www, _modelData);
+        isInTime && www.Error().empty() && _modelData && ParseResponse(inCall.Api(), www, _modelData);
+    outEnd = DONE;
     if (isAnswered && !_modelData->error) {
-        _outcome = SUCCEEDED;
+        inCall._sent->number = 0;
         co_return;
     }
     const auto error = isAnswered ? *_modelData->error : LocalError(www.Error());
     if (_modelData)
         _modelData->error = error;
-    CheckError(inRequest, error);
+    outEnd = FAILED;
+    // The report of an error is none of the player's business.
+    if (inCall.Api() != EServerMethod::MONITOR_REPORT)
+        co_await CheckError(inCall, error, outEnd);
 }
 
-void ServerRequestManager::CheckError(const ServerRequestData& inRequest, const ServerDatas::Error& inError)
+Routine ServerRequestManager::CheckError(const ServerCall& inCall, const ServerDatas::Error& inError,
+                                         EEnd& outEnd)
 {
     using ServerDatas::ErrorMsgs;
-    // The report of an error is none of the player's business.
-    if (inRequest.api == EServerMethod::MONITOR_REPORT) {
-        _outcome = FAILED;
-        return;
-    }
     const int code = ExtensionMethod::IntValue(inError.code);
     const auto known = _static ? _static->GetErrorMsgs(code) : std::nullopt;
     const ErrorMsgs reaction = known.value_or(ErrorMsgs{code, inError.msg});
-    std::string text = ProjectExtensions::Locale(reaction.msg);
-    if (!MrvBuildSettings::IsService())
-        text += Text::Format("\n\n<다음 메시지는 서비스는 안나와요>\ndata : {0}\nmsg : {1}\napi : {2}\n({3})",
-                             inError.data, inError.msg, inError.api, NameOf(inRequest.api));
+    const std::string text = TextOf(reaction, inError, inCall.Api());
+    // The game's own codes, for what got lost, are below 0.
+    if (code >= 0 && reaction.type != ErrorMsgs::SHOWPOPUP_RETRY)
+        inCall._sent->number = 0;
 
-    _outcome = ASKED;
-    const auto leaveBy = [&](void (*inWay)()) {
-        Services.ShowFailure(text, {this, [this, inWay] {
-                                        // The next log-in begins anew.
-                                        _serverCallQue.clear();
-                                        StopAllRoutines();
-                                        inWay();
-                                    }});
-    };
-    switch (reaction.type) {
-    case ErrorMsgs::SHOWPOPUP_RETRY:
-        Services.AskToRetry(text, {this, [this](bool inAgain) { _outcome = inAgain ? TO_RETRY : FAILED; }});
-        break;
-    case ErrorMsgs::SHOWPOPUP_CONFIRM:
-        Services.ShowFailure(text, {this, [this] { _outcome = FAILED; }});
-        break;
-    case ErrorMsgs::GOTO_TITLE:
-    case ErrorMsgs::INVALID_DEVICE_ID:
-        leaveBy([] { Services.GoToTitle(); });
-        break;
-    case ErrorMsgs::EXIT_GAME:
-    case ErrorMsgs::BLACK_LIST_USER:
-        leaveBy([] { Services.Quit(); });
-        break;
-    case ErrorMsgs::MIN_CLIENT_UPDATE:
-        leaveBy([] {
-            Services.GoToMarket();
-            Services.Quit();
-        });
-        break;
-    default:
-        _outcome = FAILED;
+    Answer answer;
+    if (reaction.type == ErrorMsgs::SHOWPOPUP_RETRY) {
+        Services.AskToRetry(text, answer.YesOrNo());
+        outEnd = co_await answer ? TO_RETRY : FAILED;
+        co_return;
     }
+    const auto wayOut = std::ranges::find(WAYS_OUT, reaction.type, &WayOut::type);
+    const bool isLeaving = wayOut != std::end(WAYS_OUT);
+    if (!isLeaving && reaction.type != ErrorMsgs::SHOWPOPUP_CONFIRM)
+        co_return;
+    Services.ShowFailure(text, answer.Yes());
+    // Unread it doesn't count: the next request brings it again.
+    const bool isRead = co_await answer;
+    if (!isRead || !isLeaving)
+        co_return;
+    // The next log-in begins anew.
+    outEnd = LEFT;
+    std::ranges::move(_serverCallQue, std::back_inserter(_left));
+    _serverCallQue.clear();
+    wayOut->go();
 }

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/Component.h"
 #include "server/client/request/IServerData.h"
-#include "server/client/request/ServerWire.h"
+#include "server/client/request/ServerCall.h"
 #include <deque>
 
 /// Sends the requests to the game server, one at a time and in order: the next one starts when the callback
@@ -10,16 +10,20 @@ class ServerRequestManager : public Component {
 public:
     static ServerRequestManager& Instance();
 
-    /// At every log-in. Requests that still wait are forgotten, without their callbacks.
+    /// At every log-in. Ends what was before.
     void Initialize(const Ref<IServerStatic>& inStatic, const Ref<IServerData>& inModelData);
+    /// Ends the request under way and forgets those that wait, without their callbacks: before the model
+    /// turns to another player.
+    void End();
     /// "" before the log-in.
     std::string userId() const { return _modelData ? _modelData->user_id() : ""; }
+    /// Another number after each `End`, never 0.
+    int LogIn() const { return _logIn; }
     /// Requests that wait, without the one under way.
     int callQueueCnt() const { return int(_serverCallQue.size()); }
     /// What has just failed and is asked for again before anything else, the server does only if it hasn't
     /// yet: so nobody pays twice for an answer that got lost.
-    void RequestAPI(EServerMethod inApi, const ServerWire::Parameters& inParameters,
-                    Callback<bool> inCallback);
+    void RequestAPI(const ServerCall& inCall, Callback<bool> inCallback);
     /// Takes the static tables of an answer.
     void ParseStaticData(const Json& inStatics);
 
@@ -30,26 +34,28 @@ public:
 
 private:
     struct ServerRequestData {
-        EServerMethod api;
-        ServerWire::Parameters parameters;
-        std::string formData;
+        ServerCall call;
         Callback<bool> callback;
     };
+    /// LEFT: the player was led out of the game, or back to its title.
+    enum EEnd { DONE, FAILED, TO_RETRY, LEFT };
 
-    bool IsRepeat(EServerMethod inApi, const ServerWire::Parameters& inParameters) const;
-    std::string GetURL(const ServerRequestData& inRequest) const;
     Routine Co_CallAll();
-    Routine Co_Request(const ServerRequestData& inRequest);
-    void CheckError(const ServerRequestData& inRequest, const ServerDatas::Error& inError);
+    Routine Co_Request(const ServerCall& inCall, EEnd& outEnd);
+    Routine CheckError(const ServerCall& inCall, const ServerDatas::Error& inError, EEnd& outEnd);
+    std::string GetURL(const ServerCall& inCall) const;
+    bool IsRepeat(const ServerCall& inCall) const;
 
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
+    int _logIn = 1;
     std::deque<ServerRequestData> _serverCallQue;
+    /// Requests that end with the game, or with the way to its title. They are kept, since a callback that is
+    /// gone says no to whoever waits for it.
+    std::vector<ServerRequestData> _left;
     /// The latest request, if it failed and none was made since; and when that was, by the clock that runs
     /// in the background and by that of the frames.
-    std::optional<ServerRequestData> _lastFailed;
+    std::optional<ServerCall> _lastFailed;
     double _failedAt = 0, _failedInGame = 0;
     RoutineHandle _calling;
-    /// What became of the latest request. ASKED: a dialog about it is open.
-    enum { UNDER_WAY, SUCCEEDED, FAILED, ASKED, TO_RETRY } _outcome = SUCCEEDED;
 };

@@ -54,7 +54,11 @@ std::string Refused(int inCode)
 /// What the server was asked for, by name.
 std::string Name(const std::string& inRequest)
 {
-    const auto parameters = ServerWire::ReadRequest(inRequest.substr(inRequest.find("\r\n\r\n") + 4));
+    const size_t head = inRequest.find("\r\n\r\n");
+    // One that a log-in has ended on its way.
+    if (head == inRequest.npos)
+        return "ended";
+    const auto parameters = ServerWire::ReadRequest(inRequest.substr(head + 4));
     return parameters ? parameters->back().second : "damaged";
 }
 
@@ -187,6 +191,53 @@ TEST_F(Requests, ARetryIsTheSameRequestAndComesFirst)
     EXPECT_EQ(received[2], received[0]);
 }
 
+// Popups are cleared away at a stage's start, in the town's first load and on the way to the title.
+TEST_F(Requests, GoOnWhenTheirQuestionVanishes)
+{
+    for (const auto type :
+         {ErrorMsgs::SHOWPOPUP_RETRY, ErrorMsgs::SHOWPOPUP_CONFIRM, ErrorMsgs::GOTO_TITLE}) {
+        TestServer server([&](const std::string& inRequest) {
+            return Name(inRequest) == "bad" ? Refused(type) : Answered(Json::Object());
+        });
+        Connect(server);
+        events.clear();
+        Send("bad");
+        Send("next");
+        EXPECT_EQ(Run(), "") << type;
+        answer = nullptr;
+        closeMessage = nullptr;
+        EXPECT_EQ(Run(), "bad- next+ ") << type;
+    }
+}
+
+// Whatever comes between, and however long it takes.
+TEST_F(Requests, ACallStaysTheSameRequestUntilItIsDone)
+{
+    std::vector<std::string> received;
+    std::string reply;
+    TestServer server([&](const std::string& inRequest) { return received.push_back(inRequest), reply; });
+    Connect(server);
+    const ServerCall call = Server::userflag_get("spent");
+    const auto isOpenAfter = [&](const std::string& inReply) {
+        reply = inReply;
+        call.Send();
+        Run();
+        return call.IsOpen();
+    };
+    EXPECT_FALSE(call.IsOpen());
+    EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
+    Send("another");
+    FrameLoop::Steps(int(61 / Clock::FixedDelta()));
+    EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
+    EXPECT_EQ(received.back(), received.front());
+    EXPECT_FALSE(isOpenAfter(Answered(Json::Object())));
+    EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
+    EXPECT_FALSE(isOpenAfter(Refused(ErrorMsgs::PASS)));
+    EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
+    Connect(server);
+    EXPECT_FALSE(call.IsOpen()) << "after a log-in";
+}
+
 TEST_F(Requests, OnlyThePlayersOwnRepeatIsTheSameRequest)
 {
     std::vector<std::string> received;
@@ -279,8 +330,8 @@ TEST_F(Requests, ALogInForgetsThoseThatWait)
     Connect(server);
     Send("a");
     Send("bad");
-    EXPECT_EQ(Run(), "under way+ a+ ");
+    EXPECT_EQ(Run(), "a+ ") << "an answer for the player before isn't this one's";
     Connect(server);
     Send("b");
-    EXPECT_EQ(Run(), "under way+ a+ b+ ") << "no dialog is open any more";
+    EXPECT_EQ(Run(), "a+ b+ ") << "no dialog is open any more";
 }
