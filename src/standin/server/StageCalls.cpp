@@ -2,7 +2,6 @@
 #include "server/data/records/Items.h"
 #include "server/data/records/Progress.h"
 #include "standin/server/PlayerCall.h"
-#include <set>
 
 using namespace ServerDatas;
 
@@ -127,17 +126,19 @@ void UseItems(const PlayerCall& inCall)
 
 // ---- Vesko's game
 
-// Each reward that was found is given once; "0" says that none was.
+// A player gets each reward once, however often he finds it; "0" says that he has found none.
 void RewardVeskoGame(const PlayerCall& inCall)
 {
-    const auto ids = inCall.Ids("reward_ids");
+    constexpr const char* GIVEN = "vesko_rewards_given";
+    PlayerRecords books = inCall.player.Of(inCall.player.Player());
     Json rewards = Json::Array();
-    for (const std::string& id : std::set(ids.begin(), ids.end())) {
-        if (id == "0")
+    for (const std::string& id : inCall.Ids("reward_ids")) {
+        if (id == "0" || !books.Read(GIVEN, id).IsNothing())
             continue;
         const Json& row = inCall.tables.Row("vesko_mrv", id);
         if (row.IsNothing())
             throw Refusal{ERefusal::NOT_ALLOWED, "Vesko has no such reward: " + id};
+        books.Write(Json().Set("tm", inCall.now), GIVEN, id);
         inCall.Give(row["item_ids"].Text());
         rewards.Add(Json().Set("id", id).Set("item_ids", row["item_ids"]));
     }

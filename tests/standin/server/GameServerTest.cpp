@@ -421,6 +421,17 @@ TEST_F(OurServer, TheShopTakesCashAndGivesGoods)
     EXPECT_EQ(changed.Get<StructureSkins>("structure_skins_set", "g").usingSkinId(), "s1");
 }
 
+TEST_F(OurServer, VeskoGivesEachRewardOnce)
+{
+    package.Write("tables/vesko_mrv.json", R"([{"id":"1","item_ids":"1:0:20"}])");
+    Restart();
+    LogIn("p");
+    for (const char* found : {"1,1", "1", "0"}) {
+        EXPECT_TRUE(Ask("vesko/receive/reward", {{"reward_ids", found}}).IsGood());
+        EXPECT_EQ(LogIn("p").Attr().cash, 120);
+    }
+}
+
 TEST_F(OurServer, TheWorldIsAsTheGameLeftIt)
 {
     LogIn("p");
