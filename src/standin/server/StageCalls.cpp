@@ -67,8 +67,8 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
 
 void ClearStage(const PlayerCall& inCall)
 {
-    // The longest row of blasts brings a few hundred.
-    constexpr int MOST_COINS = 5000;
+    // Fifty, and one for each blast of the last bonus: who wins by his first move gets up to 80.
+    constexpr int MOST_COINS = 250;
     const Json attributes = inCall.Object("attr_set");
     const int coins = attributes.Has("cash") ? Text::ToInt(attributes["cash"].Text()).value_or(-1) : 0;
     if (coins < 0 || coins > MOST_COINS)
@@ -97,8 +97,9 @@ void SetStageInfo(const PlayerCall& inCall)
     const bool isForced = inCall.args["force"].Bool();
     if (isForced && !inCall.MayRepair())
         throw Refusal{ERefusal::NOT_ALLOWED, "stages are only set back by a repair"};
-    if (!isForced && stage > inCall.stageAtStart + 1)
-        throw Refusal{ERefusal::NOT_ALLOWED, "stages come one after the other"};
+    const auto present = inCall.player.Get<Stage>("stage_set", std::to_string(inCall.stageAtStart));
+    if (!isForced && stage > inCall.stageAtStart + (present.star_cnt == "1"))
+        throw Refusal{ERefusal::NOT_ALLOWED, "stages come one after the other, each for a star"};
     info.current_stage = isForced ? stage : std::max(info.current_stage, stage);
     info.current_episode = isForced ? episode : std::max(info.current_episode, episode);
     inCall.player.Keep(info, "stage_info");

@@ -235,10 +235,12 @@ TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
 {
     LogIn("p");
     EXPECT_EQ(Post("batch", StageClear(2)).Error(), Code(ERefusal::NOT_ALLOWED));
-    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"1000000"})", R"({"cash":"4294967296"})"})
+    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"300"})", R"({"cash":"4294967296"})"})
         EXPECT_EQ(Ask("stage/attr/set", {{"stage", "1"}, {"attr_set", coins}}).Error(),
                   Code(ERefusal::NOT_ALLOWED));
     EXPECT_EQ(Ask("stage/attr/set", {{"stage", "2"}}).Error(), Code(ERefusal::NOT_ALLOWED));
+    EXPECT_EQ(Ask("stage/info/set", {{"stage", "2"}, {"episode", "1"}}).Error(), Code(ERefusal::NOT_ALLOWED))
+        << "it has no star";
     EXPECT_EQ(LogIn("p").Attr().cash, 100);
     const Answer far = Ask("stage/info/set", {{"stage", "1"}, {"episode", "2147483647"}});
     EXPECT_EQ(far.Get<StageInfo>("stage_info").current_episode, 1);

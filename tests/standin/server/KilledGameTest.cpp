@@ -52,7 +52,7 @@ TEST_F(KilledGame, DISABLED_OneLife)
     Report(statics.stage.size() >= 40 ? std::min(cleared, kept) : -1);
     while (true) {
         ++cleared;
-        if (!Send(Server::batch({Server::stage_info_set(cleared + 1, 1, false)})))
+        if (!Send(Server::batch({Server::stage_info_set(cleared + 1, 1, true)})))
             return;
         local.SetUserData("cleared", cleared, true);
         Preferences::Set("cleared", cleared);
