@@ -151,13 +151,16 @@ TEST_F(TownScenes, ALongLineIsPagedAndEndsOnce)
     EXPECT_EQ(ends, 1);
 }
 
-TEST_F(TownScenes, OnlyTheFirstSkinOfAGroupIsAGift)
+TEST_F(TownScenes, OnlyAMissionGivesTheFirstSkinOfAGroup)
 {
     const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
     MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
     ApiSpec::Instance().ServerUrl() = host.Address() + "/";
-    Send({Server::skin_buySkin("FLOWERS_ROSES", false)});
+    const ServerCall mission = Server::mission_clear("AREA01_MAILBOX", false);
+    Send({mission, Server::skin_buySkin("FLOWERS_ROSES", false)});
     EXPECT_EQ(model.user_attr->cash, 1000);
-    Send({Server::skin_buySkin("FLOWERS_TULIPS", true)});
+    Send({mission, Server::skin_buySkin("FLOWERS_TULIPS", true)});
     EXPECT_EQ(model.user_attr->cash, 850);
+    Send({mission, Server::skin_buySkin("LANTERNS_RED", false)});
+    EXPECT_EQ(model.user_attr->cash, 700);
 }

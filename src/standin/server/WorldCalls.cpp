@@ -156,6 +156,14 @@ void Wear(const PlayerCall& inCall, Skins& ioSkins, const std::string& inGroup, 
     inCall.player.Keep(ioSkins, SKINS, inGroup);
 }
 
+// Begun or done by this very request.
+bool HasJustDoneAMission(const PlayerCall& inCall)
+{
+    return std::ranges::any_of(
+        inCall.player.answer["mission_stat_set"].Members(),
+        [&](const auto& inMission) { return inMission.value["tm"].Double() == inCall.now; });
+}
+
 void BuySkins(const PlayerCall& inCall)
 {
     for (const std::string& id : inCall.Ids("world_structure_skin_ids")) {
@@ -163,8 +171,9 @@ void BuySkins(const PlayerCall& inCall)
         const std::string& group = row["target_group_id"].Text();
         auto skins = inCall.player.Get<Skins>(SKINS, group);
         if (!skins.Has(id)) {
-            // The story gives the first of a group, in its batch.
-            if (!inCall.isInBatch || !(skins.empty() || inCall.MayRepair()))
+            // A mission that builds something gives its first skin.
+            const bool isGift = (skins.empty() && HasJustDoneAMission(inCall)) || inCall.MayRepair();
+            if (!inCall.isInBatch || !isGift)
                 inCall.Pay(CountOf(row["price"].Text()));
             skins[id].created = skins[id].tm = Text::FromNumber(inCall.now);
         }
