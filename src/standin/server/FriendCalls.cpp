@@ -167,17 +167,20 @@ void RewardInvitations(const PlayerCall& inCall)
 // A make-believe friend answers at once, with a message that is dated ahead.
 void SendMessages(const PlayerCall& inCall)
 {
+    const std::string sender = UserIdOf(inCall, inCall.player.Read("user_info")["platform_id"].Text());
     const auto type = EMessageType(inCall.args["m_type"].Int());
     if (type != HEART_SEND && type != HEART_REQUEST)
         throw Refusal{ERefusal::NOT_ALLOWED, "players send only hearts and requests"};
     for (const std::string& receiver : inCall.Ids("receiver_id")) {
         const std::string id = inCall.player.Of(receiver).Read("user_info")["platform_id"].Text();
         const auto who = FriendAt(inCall, id);
+        if (who && sender.empty())
+            throw Refusal{ERefusal::UNKNOWN_PLAYER, "a former guest has to log in first"};
         if (!who || !TakesMessages(inCall, *who) ||
             !TakeTurn(inCall, type == HEART_SEND ? HEART : REQUEST, id))
             continue;
         if (!FindBot(id)) {
-            Mailbox(inCall, receiver).Deliver(MessageFrom(inCall.player.Player(), type));
+            Mailbox(inCall, receiver).Deliver(MessageFrom(sender, type));
             continue;
         }
         const bool asksBack = type == HEART_SEND && inCall.chance.Below(2) == 1;

@@ -208,6 +208,9 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
     const bool isGuest = !member || member->accountId.empty();
     if (info.device_id == ServerWire::GUEST_DEVICE_ID && !isGuest && inArgs["user_id"].Text() != player)
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "a former guest has to log in first"};
+    // His session names the device, and no user id.
+    if (inApi == "init/session" && isGuest && member && !HasLoggedInAt(player, inArgs["device_id"].Text()))
+        throw Refusal{ERefusal::UNKNOWN_PLAYER, "the guest hasn't logged in at this device"};
     if (info.device_id != ServerWire::GUEST_DEVICE_ID && info.device_id != inDevice)
         throw Refusal{ERefusal::OTHER_DEVICE, "the player has logged in at another device"};
     if (info.status == std::to_string(EUserStatus::BLOCKED))
@@ -225,11 +228,9 @@ std::string GameServer::AccountOf(const Json& inArgs, bool inIsMoving)
     const Messenger messenger(_players);
     std::string device = inArgs["device_id"].Text();
     if (token.empty()) {
-        const auto known = _players.Run("SELECT id FROM players JOIN devices ON id = player "
-                                        "WHERE platform_id = ? AND device = ?",
-                                        {id, device});
-        if (inIsMoving && !known.empty())
-            return known[0][0];
+        const std::string known = PlayerRecords(_players, "").PlayerWith(id);
+        if (inIsMoving && HasLoggedInAt(known, device))
+            return known;
         if (!MrvBuildSettings::IsDev() || messenger.Find(id))
             throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody logs in without a token"};
         return PlayerWith(id);
@@ -247,6 +248,12 @@ std::string GameServer::AccountOf(const Json& inArgs, bool inIsMoving)
     if (!device.empty())
         _players.Run("INSERT OR IGNORE INTO devices VALUES (?, ?)", {player, device});
     return player;
+}
+
+bool GameServer::HasLoggedInAt(const std::string& inPlayer, const std::string& inDevice)
+{
+    return !_players.Run("SELECT 1 FROM devices WHERE player = ? AND device = ?", {inPlayer, inDevice})
+                .empty();
 }
 
 // A new one when there is none.

@@ -40,6 +40,8 @@ private:
     Json Judge(const std::string& inApi, const ServerWire::Parameters& inParameters, std::string_view inBody);
     std::string PlayerOf(const std::string& inApi, const Json& inArgs, const std::string& inDevice);
     std::string AccountOf(const Json& inArgs, bool inIsMoving);
+    /// With a token.
+    bool HasLoggedInAt(const std::string& inPlayer, const std::string& inDevice);
     std::string PlayerWith(const std::string& inPlatformId);
     void SettleBots();
     void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);

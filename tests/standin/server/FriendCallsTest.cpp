@@ -172,8 +172,14 @@ TEST_F(FriendsAtServer, AFriendsIdsOpenNothing)
             {{"old_platform_id", guestId}, {"platform_id", amy.platformId}, {"player_id", amy.playerId}})
             .Has("error"));
     attack("moved");
+    // Her heart would tell her user id.
+    Befriend(amy, eve.platformId);
+    EXPECT_TRUE(Ask(amy, "message/send", {{"receiver_id", eve.userId}, {"m_type", "1"}}).Has("error"));
+    EXPECT_EQ(Mail(eve), 0);
     LogIn(amy);
     EXPECT_EQ(attack("logged in"), amy.userId);
+    SendHeart(amy, eve.userId);
+    EXPECT_EQ(Mail(eve), 1);
 }
 
 TEST_F(FriendsAtServer, AGuestWhoComesBackStaysAtEveryDevice)
@@ -182,7 +188,12 @@ TEST_F(FriendsAtServer, AGuestWhoComesBackStaysAtEveryDevice)
     const auto comeBack = [&](const char* inDevice) {
         return Post("init/re", GUEST, {{"platform_id", gus.platformId}, {"device_id", inDevice}});
     };
+    const auto goOn = [&](const char* inDevice) {
+        return Post("init/session", GUEST, {{"platform_id", gus.platformId}, {"device_id", inDevice}});
+    };
     EXPECT_TRUE(comeBack("other").Has("error"));
+    EXPECT_TRUE(goOn("other").Has("error"));
+    EXPECT_FALSE(goOn("gus").Has("error"));
     EXPECT_EQ(comeBack("gus")["user_info"]["device_id"].Text(), GUEST);
     EXPECT_FALSE(Ask(gus, "userdata").Has("error"));
 }
