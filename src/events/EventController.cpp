@@ -366,14 +366,17 @@ void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inToday
         return inOnCompleteHandler(false, nullptr);
 
     const int had = progress->GetDataAsInt(), price = event->GetConditionValueAsInt();
-    Batch batch;
+    // The report of the latest ones may have got lost.
+    Batch batch = {SetProgress(*event, had)};
     if (event->msg_type == 0) {
         progress->SetData(std::to_string(had - price));
-        batch = {Server::userflag_update(TRADES_FLAG, std::to_string(inTodayRewardCnt + 1)),
-                 SetProgress(*event, had - price), Server::eventgift_complete(event->campaign)};
+        batch.insert(batch.end(),
+                     {Server::userflag_update(TRADES_FLAG, std::to_string(inTodayRewardCnt + 1)),
+                      SetProgress(*event, had - price), Server::eventgift_complete(event->campaign)});
     } else if (price > 0) {
         progress->SetData(std::to_string(had % price));
-        batch = {SetProgress(*event, had % price), Server::eventgift_msg(event->campaign, had / price)};
+        batch.insert(batch.end(),
+                     {SetProgress(*event, had % price), Server::eventgift_msg(event->campaign, had / price)});
     }
     const auto answered = [=, campaign = event->campaign](bool inIsSuccess) {
         // Else the next clear would report the lower count, and they would be gone without a prize.

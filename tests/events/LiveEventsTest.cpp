@@ -1,4 +1,5 @@
 #include "LongRun.h"
+#include "engine/TestPackage.h"
 #include "engine/sound/SoundSource.h"
 #include "events/EventController.h"
 #include "events/popups/PopupEventCollect.h"
@@ -90,6 +91,7 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
     SettleIn();
     EXPECT_FALSE(Send(Server::eventgift_complete("butterflies")));
 
+    SkipTo(4);
     RewardsOfAClear(8);
     for (const bool isLost : {true, false}) {
         SettleIn();
@@ -103,13 +105,79 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), isLost ? 17 : 2);
     }
     EXPECT_FALSE(Send(Server::eventgift_complete("butterflies")));
+
+    // The server hasn't heard of these before.
+    SkipTo(5);
+    host.Expect(ETrouble::LOST);
+    RewardsOfAClear(14);
+    SettleIn();
+    TapBanner(BANNER_ID_COLLECT_WAFFLE);
+    Await<PopupEventCollect>();
+    TapOnTop("BTN_getReward");
+    AwaitSecondPopup();
+    SettleIn();
+    EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 1);
+}
+
+TEST_F(LiveEventsTest, TheServerTradesNoMoreThanTheGameWould)
+{
+    Start();
+    SkipTo(3);
+    const auto bring = [](int inCount) {
+        return Server::event_update_event_progress("butterflies", 1, std::to_string(inCount));
+    };
+    // Two stages were cleared, with a hundred at most in each.
+    EXPECT_FALSE(Send(bring(201)));
+    EXPECT_TRUE(Send(bring(200)));
+    EXPECT_FALSE(Send(bring(201)));
+    EXPECT_FALSE(Send(Server::eventgift_msg("butterflies", 1)));
+    // Four a day, and a midnight of the device may lie between.
+    int left = 200;
+    const auto trade = [&] {
+        return Send(Server::batch({bring(left -= 15), Server::eventgift_complete("butterflies")}));
+    };
+    for (int trades = 1; trades <= 8; ++trades)
+        EXPECT_TRUE(trade()) << trades;
+    EXPECT_FALSE(trade());
+    left += 15;
+    SkipToTomorrow();
+    EXPECT_TRUE(trade());
+}
+
+TEST_F(LiveEventsTest, TradesAreCountedByTheDaysOfTheDevice)
+{
+    Start();
+    SkipTo(3);
+    RewardsOfAClear(20);
+    Send(Server::userflag_update(EventController::TRADES_FLAG, "4"));
+    // Where it is another day than in Greenwich.
+    setenv("TZ", DateTime::UtcNow().Hour() < 12 ? "West+13" : "East-13", true);
+    tzset();
+    TapBanner(BANNER_ID_COLLECT_WAFFLE);
+    Await<PopupEventCollect>();
+    TapOnTop("BTN_getReward");
+    AwaitSecondPopup();
+    unsetenv("TZ");
+    tzset();
+    EXPECT_EQ(Popup<PopupSimple>()->GetParam<std::string>("text"),
+              Text::Replace(ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_LIMIT"),
+                            "[limit_count]", "3"));
 }
 
 TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
 {
     Start();
+    SkipTo(41);
+    {
+        // From the next week on the event gives its gifts by mail.
+        const TestPackage package;
+        package.Write("tables/events.json", R"([{"campaign": "butterflies", "condition_type": 703,
+            "condition_val": 5, "msg_type": 1501, "enabled": 1, "start": "{monday}", "ui_out": "{sunday}"}])");
+        host.Server().SkipTime(7 * 86'400);
+        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
+    }
     host.Server().SeedChance(1);
-    ASSERT_TRUE(Send(Server::batch({Server::event_update_event_progress("butterflies", 1, "9000"),
+    ASSERT_TRUE(Send(Server::batch({Server::event_update_event_progress("butterflies", 1, "4000"),
                                     Server::event_update_event_progress("butterflies", 1, "0"),
                                     Server::eventgift_msg("butterflies", 600)})));
     host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {

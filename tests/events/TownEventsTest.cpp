@@ -165,7 +165,11 @@ TEST_F(TownEvents, WithAServerInTroubleAndTheBackKeyCountersEndAtWhatItHolds)
 {
     Show(284, 160);
     PlantTree();
-    Send({Server::event_update_event_progress("butterflies", 1, "900")});
+    host.Server().Administer(model.user_id(), [](const PlayerCall& inCall) {
+        inCall.player.Write(Json().Set("campaign", "butterflies").Set("data", 900), "event_progress_set",
+                            "butterflies");
+    });
+    Send({Server::event_user_event(std::vector<std::string>{"butterflies"})});
     Random::Seed(11);
     host.Server().SeedChance(11);
     host.lateSeconds = 0.1f;

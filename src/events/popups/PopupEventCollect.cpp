@@ -26,13 +26,14 @@ using ServerStatics::EventGifts, ServerStatics::Events;
 namespace {
 constexpr auto COLLECT_WAFFLES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
 
-/// By the day and the month of the device.
+/// By the day and the month of the device, in its own zone.
 int TradesOfToday()
 {
     const auto* flag = ServerDatas::UserFlag::GetFlag(EventController::TRADES_FLAG);
     if (!flag)
         return 0;
-    const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000);
+    const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000) +
+                          (DateTime::Now() - DateTime::UtcNow());
     return last.ToText("MM-dd") == DateTime::Now().ToText("MM-dd") ? ExtensionMethod::IntValue(flag->value)
                                                                    : 0;
 }

@@ -10,9 +10,10 @@ using enum EEventCondition;
 
 namespace {
 constexpr const char *PROGRESS = "event_progress_set", *GIFTS = "user_event_gift_list";
-/// What the game doesn't hear of, by campaign: the run that has rewarded the player, and what he has handed
-/// in.
-constexpr const char *REWARDED = "event_rewarded", *CREDIT = "event_credit";
+/// What the game doesn't hear of, by campaign: the run that has rewarded the player; what he has handed in;
+/// the stage that he had come to when he last brought something; and how often he has traded, on which day.
+constexpr const char *REWARDED = "event_rewarded", *CREDIT = "event_credit", *CATCH = "event_catch",
+                     *TRADES = "event_trades";
 
 PlayerRecords Books(const PlayerCall& inCall)
 {
@@ -67,6 +68,18 @@ void ChangeCredit(const PlayerCall& inCall, const Json& inEvent, int64_t inChang
     Books(inCall).Write(Json().Set("count", Sum(credit, inChange)), CREDIT, campaign);
 }
 
+// What is collected in stages grows only with those that were cleared since.
+void CheckCatch(const PlayerCall& inCall, const std::string& inCampaign, int inRise)
+{
+    const int stage = inCall.player.Read("stage_info")["current_stage"].Int(),
+              known = Books(inCall).Read(CATCH, inCampaign)["stage"].Int();
+    // A repair may have set him back to the first.
+    const int cleared = stage - (known < 1 || known > stage ? 1 : known);
+    if (inRise > cleared * inCall.tables.Setting("bombs_limit"))
+        throw Refusal{ERefusal::NOT_ALLOWED, "no stage brings so much"};
+    Books(inCall).Write(Json().Set("stage", stage), CATCH, inCampaign);
+}
+
 void SetProgress(const PlayerCall& inCall)
 {
     const Json& event = EventOf(inCall);
@@ -74,8 +87,9 @@ void SetProgress(const PlayerCall& inCall)
     if (count < 0)
         throw Refusal{ERefusal::NOT_ALLOWED, "nobody has less than nothing"};
     auto progress = inCall.player.Get<EventProgress>(PROGRESS, event["campaign"].Text());
-    if (ConditionOf(event) == COLLECT_WAFFLES && count < progress.GetDataAsInt())
-        ChangeCredit(inCall, event, progress.GetDataAsInt() - count);
+    const int rise = count - progress.GetDataAsInt();
+    if (ConditionOf(event) == COLLECT_WAFFLES)
+        rise < 0 ? ChangeCredit(inCall, event, -rise) : CheckCatch(inCall, event["campaign"].Text(), rise);
     progress.user_id = inCall.player.Player();
     progress.campaign = event["campaign"].Text();
     progress.state = inCall.args["state"].Text();
@@ -197,9 +211,24 @@ void TellRaffle(const PlayerCall& inCall, const std::string& inCode, const std::
                              Json().Set("code", inCode).Set("item_ids", inItemIds));
 }
 
+// The game allows one more than the limit, and counts by the days of the device: two of them can lie within
+// one of ours.
+void CountTrade(const PlayerCall& inCall, const Json& inEvent)
+{
+    const std::string &campaign = inEvent["campaign"].Text(), today = inCall.LocalNow().Midnight().ToText();
+    const Json before = Books(inCall).Read(TRADES, campaign);
+    const int trades = before["day"].Text() == today ? before["count"].Int() : 0;
+    if (trades >= 2 * (inEvent["limit_per_day"].Int() + 1))
+        throw Refusal{ERefusal::NOT_ALLOWED, "enough for today"};
+    Books(inCall).Write(Json().Set("day", today).Set("count", trades + 1), TRADES, campaign);
+}
+
 void GiveGift(const PlayerCall& inCall)
 {
-    const Json* gift = Draw(inCall, EventOf(inCall));
+    const Json& event = EventOf(inCall);
+    if (ConditionOf(event) == COLLECT_WAFFLES)
+        CountTrade(inCall, event);
+    const Json* gift = Draw(inCall, event);
     if (!gift)
         return;
     if (const int type = (*gift)["msg_type"].Int(); type != 0)
@@ -215,11 +244,13 @@ void MailTickets(const PlayerCall& inCall)
     constexpr int MOST_AT_ONCE = 1000;
     const Json& event = EventOf(inCall);
     const int count = inCall.args["count"].Int(), type = event["msg_type"].Int();
+    if (type == 0)
+        throw Refusal{ERefusal::NOT_ALLOWED, "the event gives its gifts one by one"};
     if (count > MOST_AT_ONCE)
         throw Refusal{ERefusal::NOT_ALLOWED, "no mailbox holds so many"};
     for (int i = 0; i < count; ++i)
         if (const Json* gift = Draw(inCall, event))
-            Mail(inCall, *gift, type != 0 ? type : EEventMessageType::GIFT_TICKET);
+            Mail(inCall, *gift, type);
     Mailbox(inCall).TellCounts();
 }
 
