@@ -2,6 +2,7 @@
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/board/ObstacleLayer.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
 #include "puzzle/objects/FacilityManager.h"
@@ -45,7 +46,8 @@ void BlockStableJudge::Look()
 
 void BlockStableJudge::AdvanceTime()
 {
-    if (!_stableJudgeRequired)
+    // Neither water nor the end of the time comes before an axe that is on its way.
+    if (!_stableJudgeRequired || InGameItemManager::It().IsEffectDisplaying())
         return;
     // What the goal panel was to show with the next item has no next one.
     if (IsBoardAtRest())

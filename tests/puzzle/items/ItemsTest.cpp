@@ -1,6 +1,8 @@
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/objects/ThingStage.h"
+#include "puzzle/session/InGameFlowManager.h"
 
 using namespace GameEnums::EItemType;
 
@@ -36,6 +38,38 @@ TEST_F(Items, TheAxeTakesOneBlockAndNoMove)
     const auto after = stage.Blocks();
     for (int row = 1; row < 4; ++row)
         EXPECT_EQ(after[row][10], before[row - 1][10]);
+}
+
+// Moves that were bought make a step of the water due.
+TEST_F(Items, TheWaterWaitsForTheAxe)
+{
+    ThingStage stage;
+    stage.Waterway({0, 1});
+    stage.level.BlockDatas[0] = 1;
+    stage.level.BlockDatas[1] = 2;
+    stage.Restart();
+    MissionManager::It().SetRemainTurn(stage.MovesLeft() + 5);
+    items.ActivateItem(INGAME_AX);
+    stage.Touch(0);
+    stage.Run(2);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 1}), Cells({2, -1}));
+}
+
+TEST_F(Items, AnAxeInTheAirStillWinsWhenTimeRunsOut)
+{
+    TestStage stage(BLOCKS, 0, [](StageData& ioLevel) {
+        ioLevel.BlockDatas[0] = EBlockType::NORMAL_7;
+        ioLevel.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_7, 1);
+        ioLevel.StageMode = EStageMode::TIME;
+        ioLevel.TimeSec = 0.2f;
+    });
+    items.ActivateItem(INGAME_AX);
+    stage.Touch(0);
+    stage.Run(4);
+    EXPECT_TRUE(MissionManager::It().MissionCleared());
+    EXPECT_TRUE(InGameFlowManager::It().IsLastbloop());
+    EXPECT_FALSE(MissionManager::It().PopupOpened);
 }
 
 TEST_F(Items, ABarredAxeStaysWhereItIs)
