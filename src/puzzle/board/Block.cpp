@@ -28,6 +28,11 @@ bool Block::IsSliding() const
     return _slider && _slider->IsSliding();
 }
 
+int Block::PlaceIndex() const
+{
+    return IsSliding() ? _slider->DstIndex() : Index;
+}
+
 Ref<BlockAnimatorV2> Block::Picture() const
 {
     return _aniController ? _aniController->BlockAnimator() : nullptr;

@@ -40,6 +40,8 @@ public:
 
     bool IsSpecialBlock() const { return EBlockTypeUtil::IsSpecialBlock(Type); }
     bool IsSliding() const;
+    /// The cell that it stands on or is heading for.
+    int PlaceIndex() const;
     /// None for kinds that never slide.
     BlockSlider* Slider() const { return _slider.get(); }
     BlockAniController* AniController() const { return _aniController.get(); }

@@ -48,7 +48,7 @@ int GetSpecialBlockCountAround(const Block& inBlock)
 {
     if (inBlock.Type == EBlockType::SPECIAL_RAINBOW)
         return 0;
-    const auto range = BlockRemovalInfoMaker::GetSpecialBlockRange(inBlock.Type, inBlock.Index);
+    const auto range = BlockRemovalInfoMaker::GetSpecialBlockRange(inBlock.Type, inBlock.PlaceIndex());
     return int(std::ranges::count_if(range, [](int inIndex) {
         return EBlockTypeUtil::IsSpecialBlock(Layer().GetBlockTypeAtOrMovingTo(inIndex));
     }));

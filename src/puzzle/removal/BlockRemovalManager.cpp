@@ -142,7 +142,7 @@ void BlockRemovalManager::RemoveAt(const std::vector<int>& inIndice, int inRemov
 
 std::optional<BlockRemovalInfo> BlockRemovalManager::GetSpecialBlockRemovalInfo(const Block& inBlock)
 {
-    return BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(inBlock.Index, inBlock.Type);
+    return BlockRemovalInfoMaker::CreateSpecialRemovalInfoAt(inBlock.PlaceIndex(), inBlock.Type);
 }
 
 void BlockRemovalManager::RemoveAllSpecialBlock()

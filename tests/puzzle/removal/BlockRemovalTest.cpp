@@ -122,6 +122,20 @@ TEST(Removal, NewSpecialBlocksFireAtOnceDuringTheBonus)
     EXPECT_EQ(stage.Left(), std::vector<std::string>{".313..3"});
 }
 
+// The bonus doesn't wait until they have landed.
+TEST(Removal, AFallingRocketTakesTheRowThatItComesTo)
+{
+    DryStage stage({"1H2", "345", "512"});
+    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
+    const Ref<Block> rocket = LayerManager::It().BlockLayer->GetBlockAt(12);
+    BlockRemovalManager::It().RemoveAt(23, EBlockRemovalType::REMOVE_ONLY_AT);
+    while (!rocket->IsSliding())
+        FrameLoop::Step();
+    BlockRemovalManager::It().RemoveAllSpecialBlock();
+    stage.Run(3);
+    EXPECT_EQ(stage.Left(), (std::vector<std::string>{"", "1.2", "512"}));
+}
+
 // As when it has fallen into the way of a blast.
 TEST(Removal, ARainbowThatIsHitAndFindsNoColourGoesAlone)
 {
