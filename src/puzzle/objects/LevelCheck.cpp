@@ -20,20 +20,48 @@
 namespace {
 using namespace EBoardTileTypeUtil;
 
+void Say(const std::string& inFault)
+{
+    const std::string line = "Bad level: " + inFault;
+    Log::Error(line);
+    Publish(MessageEditorLog{line, true});
+}
+
 /// Says so when it doesn't hold.
 bool Holds(bool isSound, const char* inThing, int inIndex, const char* inFault)
 {
-    if (isSound)
-        return true;
-    const std::string line = Text::Format("Bad level: the {0} at cell {1} {2}", inThing, inIndex, inFault);
-    Log::Error(line);
-    Publish(MessageEditorLog{line, true});
-    return false;
+    if (!isSound)
+        Say(Text::Format("the {0} at cell {1} {2}", inThing, inIndex, inFault));
+    return isSound;
 }
 
 bool HasGround(const StageData& inLevel, int inIndex)
 {
     return inLevel.GetBoardDataAt(inIndex) != NOT_EXIST;
+}
+
+// The usual five.
+void MendColours(StageData& ioLevel)
+{
+    if (!ioLevel.GetPossibleBlockTypes().empty())
+        return;
+    Say("it has no colours");
+    for (int colour = EBlockType::NORMAL_BLOCK_START; colour <= 5; ++colour)
+        ioLevel.AddPossibleBlockType(colour);
+}
+
+// Colours and special blocks may lie under a hole: no goal counts on them.
+void MendGoalBlocks(StageData& ioLevel)
+{
+    using namespace EBlockTypeUtil;
+    constexpr std::pair<const char*, KindSet> THINGS[] = {
+        {"crate", {WOODS}}, {"bush", {BUSHES}},     {"bear", {BEARS}},
+        {"seal", {SEAL}},   {"popcorn", {POPCORN}}, {"popcorn machine", {POPCORN_MACHINE}}};
+    for (int index = 0; index < CELL_COUNT; ++index)
+        for (const auto& [name, kinds] : THINGS)
+            if (kinds(ioLevel.GetBlockDataAt(index)) &&
+                !Holds(HasGround(ioLevel, index), name, index, "has no ground"))
+                ioLevel.BlockDatas[index] = RANDOM;
 }
 
 void MendWarps(StageData& ioLevel)
@@ -162,20 +190,25 @@ void MendBunnies(StageData& ioLevel)
     });
 }
 
+// The last ice that breaks over one sets it free.
 void MendCreatures(StageData& ioLevel)
 {
+    const auto hasIce = [&](int inIndex) { return IsHiddenObjectLocatable(ioLevel.GetBoardDataAt(inIndex)); };
     for (const auto& [type, places] : OrderedMap(ioLevel.HiddenObjData.GetPredefinedObjects()))
         for (const HiddenObjInfo& place : places)
             if (!Holds(IsCell(place.Index) && place.Width >= 1 &&
                            place.Width <= COLUMN_COUNT - place.Index % COLUMN_COUNT && place.Height >= 1 &&
                            place.Height <= ROW_COUNT - place.Index / COLUMN_COUNT,
-                       "creature", place.Index, "doesn't fit on the board"))
+                       "creature", place.Index, "doesn't fit on the board") ||
+                !Holds(std::ranges::any_of(place.GetOccupiedIndice(), hasIce), "creature", place.Index,
+                       "lies under no ice"))
                 ioLevel.HiddenObjData.RemovePredefinedObj(place);
 }
 } // namespace
 
 void LevelCheck::Mend(StageData& ioLevel)
 {
-    for (const auto mend : {MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
+    for (const auto mend :
+         {MendColours, MendGoalBlocks, MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
         mend(ioLevel);
 }

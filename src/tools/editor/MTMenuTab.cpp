@@ -4,6 +4,7 @@
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/cells/TypeMap.h"
 #include "puzzle/level/StageFileHandler.h"
+#include "puzzle/objects/LevelCheck.h"
 #include "puzzle/rules/EditorMessages.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameManagerHandler.h"
@@ -233,10 +234,13 @@ void MTMenuTab::OnSaveDataBtnClicked()
         StopPlayTest();
     if (!Settings().SaveSetting())
         return;
-    if (const std::string path = StageFileHandler::WriteFile(Editor::Level()); !path.empty())
-        MTLogManager::It().Log(path);
-    else
-        MTLogManager::It().LogError("Unable to save : " + Editor::Level().StageName);
+    const std::string path = StageFileHandler::WriteFile(Editor::Level());
+    if (path.empty())
+        return MTLogManager::It().LogError("Unable to save : " + Editor::Level().StageName);
+    MTLogManager::It().Log(path);
+    // It tells the log what it would take out when the level is played.
+    StageData copy = Editor::Level();
+    LevelCheck::Mend(copy);
 }
 
 void MTMenuTab::OnSaveAllStaticMapClicked()

@@ -399,6 +399,13 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
          [](ThingStage& s) {
              s.level.HiddenObjData.AddPredefinedObj({10, 1, 2, 1});
          }},
+        {"it has no colours", [](ThingStage& s) { s.level.ClearPossibleBlockType(); }},
+        {"the crate at cell 40 has no ground", [](ThingStage& s) { s.level.BlockDatas[40] = WOOD_LV_1; }},
+        {"the bush at cell 40 has no ground", [](ThingStage& s) { s.level.BlockDatas[40] = BUSH_LV_1; }},
+        {"the creature at cell 40 lies under no ice",
+         [](ThingStage& s) {
+             s.level.HiddenObjData.AddPredefinedObj({40, 1, 2, 1});
+         }},
         {"side is not defined at 40",
          [](ThingStage& s) {
              s.level.AddBlockPlantData({.Index = 40, .Gravity = EDirection::BOTTOM});

@@ -191,6 +191,19 @@ TEST_F(BoardEditing, BunniesKeepTheirGoalThroughASave)
     EXPECT_EQ(savedGoal(), 0);
 }
 
+// The file has it all the same, so that nothing is lost.
+TEST_F(BoardEditing, SavingNamesACrateInAHole)
+{
+    ChooseBlock(201);
+    ClickCell(20);
+    ChooseGround(0);
+    ClickCell(20);
+    Click("BTN_save");
+    EXPECT_EQ(LastLine(), "Bad level: the crate at cell 20 has no ground");
+    EXPECT_TRUE(IsLogRed());
+    EXPECT_EQ(Level().GetBlockDataAt(20), 201);
+}
+
 TEST_F(BoardEditing, DronesOfOneColourSwapRanks)
 {
     const auto ranks = [] {
