@@ -30,6 +30,8 @@ public:
     bool IsStable() const { return !_pretzelController->IsBreaking(); }
     void FlowObstacles(int inSrcIndex, int inDstIndex, float inSeconds);
     void SinkRise(int inSinkingIndex, int inRisingIndex, float inSeconds);
+    /// The pad under it goes down.
+    void Sink(int inIndex) { _pretzelController->Sink(inIndex); }
 
 private:
     /// A new one for each run, so that nothing of the old one calls back.

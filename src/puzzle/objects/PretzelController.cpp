@@ -40,6 +40,13 @@ void PretzelController::Attack(int inIndex, OnAttacked inCallback)
                                     }});
 }
 
+void PretzelController::Sink(int inIndex)
+{
+    const Ref<PretzelObject> pretzel = GetPretzelObjectAt(inIndex);
+    if (std::erase(_pretzels, pretzel))
+        pretzel->Sink();
+}
+
 // ---- On a waterway
 
 void PretzelController::Flow(int inSrcIndex, int inDstIndex, float inSeconds)

@@ -1,4 +1,5 @@
 #include "puzzle/objects/PretzelObject.h"
+#include "engine/motion/Tween.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/presentation/animation/BlockAnimatorV2.h"
@@ -46,4 +47,12 @@ bool PretzelObject::GetAttacked()
         animator.Animate(LABEL_EXPLODE_1, {this, &PretzelObject::Draw});
     _particles.Start(STAGGER, {_dust, isBroken ? _crumbs : _chocolate});
     return isBroken;
+}
+
+void PretzelObject::Sink()
+{
+    constexpr float SECONDS = 0.4f;
+    Tween::Scale(transform(), 0, SECONDS).SetEase(EEase::IN_BACK).OnComplete(this, [this] {
+        InGameObjectPoolManager::It().Pretzels.Push(this);
+    });
 }

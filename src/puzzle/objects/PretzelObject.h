@@ -14,6 +14,8 @@ public:
     void Draw();
     /// Whether it breaks away; then it goes back to its pool by itself.
     bool GetAttacked();
+    /// Goes back to its pool as well.
+    void Sink();
 
     void Fields(FieldList& f) override;
 

@@ -136,6 +136,24 @@ TEST(Rain, AtTheStartFloatsThePadsOfGullies)
     EXPECT_EQ(stage.TypesAt({0, 1}), Cells({1, 2}));
 }
 
+TEST(Rain, TakesAPretzelDownWithItsBlock)
+{
+    ThingStage stage({"12"});
+    stage.level.AddBlockPlantData({.Index = 1000, .Gravity = EDirection::BOTTOM});
+    stage.Gully({0});
+    stage.Pretzel(0, EObstacleType::PRETZEL_LV_2);
+    stage.Rain(20, 20);
+    stage.Rain(18, 18);
+    stage.Restart();
+    EXPECT_TRUE(LayerManager::It().ObstacleLayer->HasPretzelAt(0));
+    for (const bool isWet : {false, true}) {
+        stage.Pass();
+        stage.RunUntilSettled();
+        EXPECT_FALSE(LayerManager::It().ObstacleLayer->HasPretzelAt(0));
+        EXPECT_EQ(stage.TypeAt(0) > 0, isWet);
+    }
+}
+
 TEST(Rain, SendsAnotherBearForOneThatSinks)
 {
     ThingStage stage({"1 2"});

@@ -4,6 +4,7 @@
 #include "puzzle/board/BoardLayer.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/cells/Coordinate.h"
 #include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/cells/EBoardTileType.h"
@@ -120,7 +121,10 @@ Callback<> FloatingObjectManager::ArriveAt(Ref<FloatingObject> inPad, int inInde
 void FloatingObjectManager::SetDry(int inIndex)
 {
     if (!IsEmptyAt(inIndex))
-        GetFloatingObjectAt(inIndex)->Sink({this, [=] { LayerManager::It().BlockLayer->Sink(inIndex); }});
+        GetFloatingObjectAt(inIndex)->Sink({this, [=] {
+                                                LayerManager::It().ObstacleLayer->Sink(inIndex);
+                                                LayerManager::It().BlockLayer->Sink(inIndex);
+                                            }});
 }
 
 void FloatingObjectManager::SetWet(int inIndex, Callback<> inCallback)
