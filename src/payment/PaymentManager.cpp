@@ -3,11 +3,15 @@
 #include "app/services/AnalyticsManager.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
+#include "foundation/lifetimes/Answer.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "storage/FileIOExtension.h"
+
+COMPONENT(PaymentManager);
 
 using ExtensionMethod::IsNullOrEmpty, ExtensionMethod::MD5;
 using ServerStatics::Payment;
@@ -52,8 +56,7 @@ Json PurchaseData(const Receipt& inReceipt)
 
 PaymentManager& PaymentManager::Instance()
 {
-    static PaymentManager manager;
-    return manager;
+    return *MrvSingletonManager::Get<PaymentManager>();
 }
 
 void PaymentManager::Init()
@@ -85,14 +88,13 @@ std::string PaymentManager::GetCampaign(const std::optional<std::string>& inText
 void PaymentManager::GetProductInfo(GetProductInfoCallback inCallback, const ProductIds& inItemIds,
                                     const ProductIds& inSubsIds)
 {
-    _onReceivedProductInfo = inCallback;
-    const auto take = [this](bool inIsSuccess, const auto& inProducts, const auto& inPurchases) {
+    const auto take = [=, this](bool inIsSuccess, const auto& inProducts, const auto& inPurchases) {
         if (inIsSuccess) {
             ProductSet = inProducts;
             PurchaseSet = inPurchases;
         }
         _purchaseSet = inPurchases;
-        _onReceivedProductInfo(inIsSuccess);
+        inCallback(inIsSuccess);
     };
     Store().GetProductInfo({this, take}, inItemIds, inSubsIds);
 }
@@ -102,140 +104,132 @@ void PaymentManager::GetProductInfo(GetProductInfoCallback inCallback, const Pro
 void PaymentManager::Purchase(PaymentCallback inCallback, Campaign inCampaign, int inPaymentId,
                               const std::string& inProductId, bool isSubs, int inGiftTargetId)
 {
-    _isSubs = isSubs;
-    _paymentId = inPaymentId;
-    _giftTargetId = inGiftTargetId;
-    _onResponsed = inCallback;
-    _tryingMarketId = DeployKey(inProductId);
-    _tryingCampaign = inCampaign == Campaign::gift ? "gift" : "normal";
-    Log::Info(Text::Format("[PAYMENT] Trying (paymentId: {0}, productId: {1}, campaign: {2})", _paymentId,
-                           _tryingMarketId, _tryingCampaign));
-    RequestPaymentTicket();
+    StartRoutine(Co_Purchase(inCallback,
+                             {inPaymentId, inGiftTargetId, DeployKey(inProductId),
+                              inCampaign == Campaign::gift ? "gift" : "normal", isSubs ? "subs" : "inapp"}));
 }
 
-void PaymentManager::RequestPaymentTicket()
+Routine PaymentManager::Co_Purchase(PaymentCallback inCallback, Wish inWish)
 {
-    Log::Info("[PAYMENT] RequestPurchase");
-    _targetProductId = _tryingMarketId;
-    _campaign = _tryingCampaign;
-    ServerModel::Instance().payment_ticket.clear();
-    Server::payment_cash_ticket(_paymentId, _giftTargetId == 0 ? "" : std::to_string(_giftTargetId))
-        .Send({this, &PaymentManager::OnResponsedPaymentTicket});
-}
-
-void PaymentManager::OnResponsedPaymentTicket(bool inIsSuccess)
-{
-    Log::Info("[PAYMENT] OnResponsedPaymentTicket");
-    const std::string& ticket = ServerModel::Instance().payment_ticket;
-    if (inIsSuccess && !IsNullOrEmpty(ticket))
-        RequestPurchase(ticket);
-    else
-        CompletedPurchase(false);
-}
-
-void PaymentManager::RequestPurchase(const std::string& inTicket)
-{
-    Log::Info("[PAYMENT] RequestPurchase => productId: " + _targetProductId);
-    const auto answered = [this](bool inIsSuccess, const PurchaseInfo* inPurchase) {
-        if (!inIsSuccess)
-            return CompletedPurchase(false);
-        Log::Info(Text::Format("[PAYMENT] Bought! signedData: {0}, signature: {1}", inPurchase->signed_data,
-                               inPurchase->signature));
-        OnResponsedPurchase(*inPurchase, false);
-    };
-    Store().Purchase({this, answered}, _targetProductId, inTicket, _campaign, _isSubs ? "subs" : "inapp");
-}
-
-void PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, bool isUnfinished)
-{
-    if (IsNullOrEmpty(inReceipt.productId) || IsNullOrEmpty(inReceipt.ticket.value_or(""))) {
-        Log::Error("[PAYMENT] Invalid payment ticket!");
-        Store().ClearCache(inReceipt.order_id);
-        return OnServerAccept(false);
-    }
-    _campaign = inReceipt.campain.value_or("");
-    _targetProductId = inReceipt.productId;
-    SetBuying(true);
-
-    const Payment* row = Statics::Instance().payment.First(
-        [this](const Payment& inRow) { return DeployKey(inRow.market_item_id) == _targetProductId; });
-    if (!row) {
-        Log::Info("[PAYEMNT] is wrong order Id.");
-        if (_onResponsed)
-            return std::exchange(_onResponsed, nullptr)(false, _paymentId);
-    } else if (MrvBuildSettings::IsService())
-        AnalyticsManager::Purchase(row->market, Text::FromNumber(row->price_US), std::to_string(row->id),
-                                   "usd", isUnfinished ? "unfinished" : "normal");
-
-    const auto answered = [this, order = inReceipt.order_id](bool inIsSuccess) {
-        if (inIsSuccess)
-            Store().ClearCache(order);
-        else if (!ServerModel::Instance().wasRefused())
-            _isOrderUndecided = true;
-        OnServerAccept(inIsSuccess);
-    };
-    const auto now = int64_t(DateTime::UtcNow().UnixMilliseconds());
-    const std::string check = MD5(inReceipt.order_id + std::to_string(now) + inReceipt.productId);
-    Server::payment_cash_accept(*inReceipt.ticket, GetCampaign(inReceipt.campain), check,
-                                PurchaseData(inReceipt))
-        .Send({this, answered});
-}
-
-void PaymentManager::OnServerAccept(bool inIsSuccess)
-{
-    if (inIsSuccess)
-        Log::Info(Text::Format(
-            "[PAYMENT] OnServerAccept (campaign: {0}, targetPaymentId: {1},  targetProductId: {2})",
-            _campaign, _paymentId, _targetProductId));
-    if (_unfinishedPaymentStack.empty())
-        return CompletedPurchase(inIsSuccess);
-    Log::Info("[PAYMENT] OnServerAccept => _unfinishedPaymentStack");
-    _unfinishedPaymentStack.pop_back();
-    SendUnfinishedPaymentData();
-}
-
-void PaymentManager::CompletedPurchase(bool inIsSuccess)
-{
+    co_await Until([this] { return !std::exchange(_isBusy, true); });
+    Log::Info(Text::Format("[PAYMENT] Trying (paymentId: {0}, productId: {1}, campaign: {2})",
+                           inWish.paymentId, inWish.productId, inWish.campaign));
+    std::string ticket;
+    co_await RequestPaymentTicket(inWish, ticket);
+    std::optional<PurchaseInfo> purchase;
+    if (!IsNullOrEmpty(ticket))
+        co_await RequestPurchase(inWish, ticket, purchase);
+    EOrder order = UNDECIDED;
+    if (purchase)
+        co_await OnResponsedPurchase(*purchase, inWish.paymentId, order);
     Log::Info(
         Text::Format("[PAYMENT] CompletedPayment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
-                     inIsSuccess, _paymentId, _targetProductId));
-    SetBuying(false);
-    // Empty before the call, because the caller may begin his next purchase in it.
-    std::exchange(_onResponsed, nullptr)(inIsSuccess, std::exchange(_paymentId, 0));
+                     order == ACCEPTED, inWish.paymentId, inWish.productId));
+    _isBusy = false;
+    inCallback(order == ACCEPTED, inWish.paymentId);
+}
+
+Routine PaymentManager::RequestPaymentTicket(const Wish& inWish, std::string& outTicket)
+{
+    Log::Info("[PAYMENT] RequestPurchase");
+    std::string& ticket = ServerModel::Instance().payment_ticket;
+    ticket.clear();
+    const std::string friendId = inWish.giftTargetId == 0 ? "" : std::to_string(inWish.giftTargetId);
+    bool isSuccess = false;
+    co_await Server::payment_cash_ticket(inWish.paymentId, friendId).Co_Send(isSuccess);
+    Log::Info("[PAYMENT] OnResponsedPaymentTicket");
+    if (isSuccess)
+        outTicket = ticket;
+}
+
+Routine PaymentManager::RequestPurchase(const Wish& inWish, const std::string& inTicket,
+                                        std::optional<PurchaseInfo>& outPurchase)
+{
+    Log::Info("[PAYMENT] RequestPurchase => productId: " + inWish.productId);
+    Answer answer;
+    const auto take = [&](bool, const PurchaseInfo* inPurchase) {
+        if (inPurchase)
+            outPurchase = *inPurchase;
+    };
+    Store().Purchase(answer.Yes<bool, const PurchaseInfo*>(take), inWish.productId, inTicket, inWish.campaign,
+                     inWish.itemType);
+    co_await answer;
+    if (outPurchase)
+        Log::Info(Text::Format("[PAYMENT] Bought! signedData: {0}, signature: {1}", outPurchase->signed_data,
+                               outPurchase->signature));
 }
 
 // ---- What was left unfinished
 
 void PaymentManager::CheckUnfinishedPayment(UnfinishedPaymentCallback inCallback)
 {
-    _paymentId = _unfinishedPaymentCount = 0;
-    _isOrderUndecided = false;
-    _onReceivedUnfinishedPayment = inCallback;
+    StartRoutine(SendUnfinishedPaymentData(inCallback));
+}
+
+Routine PaymentManager::SendUnfinishedPaymentData(UnfinishedPaymentCallback inCallback)
+{
+    co_await Until([this] { return !std::exchange(_isBusy, true); });
     ServerModel::Instance().payment_ticket.clear();
-    const auto answered = [this](bool, const std::vector<UnfinishedPayment>& inOrders) {
-        // A recovery that a return to the title cut short has left orders here, which the store lists again.
-        _unfinishedPaymentStack = inOrders;
-        _unfinishedPaymentCount = int(inOrders.size());
-        inOrders.empty() ? CompletedUnfinishedPayment(false) : SendUnfinishedPaymentData();
+    std::vector<UnfinishedPayment> orders;
+    Answer answer;
+    const auto take = [&](bool, const std::vector<UnfinishedPayment>& inOrders) {
+        orders.assign(inOrders.rbegin(), inOrders.rend());
     };
-    Store().CheckUnfinishedPayment({this, answered});
-}
+    Store().CheckUnfinishedPayment(answer.Yes<bool, const std::vector<UnfinishedPayment>&>(take));
+    co_await answer;
 
-void PaymentManager::SendUnfinishedPaymentData()
-{
-    if (!_unfinishedPaymentStack.empty())
-        return OnResponsedPurchase(UnfinishedPayment(_unfinishedPaymentStack.back()), true);
+    bool isSettled = !orders.empty();
+    for (const UnfinishedPayment& receipt : orders) {
+        EOrder order;
+        co_await OnResponsedPurchase(receipt, 0, order);
+        Log::Info("[PAYMENT] OnServerAccept => _unfinishedPaymentStack");
+        isSettled &= order != UNDECIDED;
+    }
     // What the server has refused goes as well; what it hasn't decided is paid for, and has to stay.
-    if (!_isOrderUndecided)
+    if (isSettled)
         Store().ClearCacheAll();
-    CompletedUnfinishedPayment(true);
-}
-
-void PaymentManager::CompletedUnfinishedPayment(bool inIsSuccess)
-{
+    SetBuying(false);
     Log::Info(Text::Format(
         "[PAYMENT] Completed unfinished payment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
-        inIsSuccess, _paymentId, _targetProductId));
+        isSettled, 0, orders.empty() ? "" : orders.back().productId));
+    _isBusy = false;
+    inCallback(isSettled, int(orders.size()));
+}
+
+// ---- Either
+
+Routine PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, int inPaymentId, EOrder& outOrder)
+{
+    const bool isUnfinished = inPaymentId == 0;
+    outOrder = REFUSED;
+    if (IsNullOrEmpty(inReceipt.productId) || IsNullOrEmpty(inReceipt.ticket.value_or(""))) {
+        Log::Error("[PAYMENT] Invalid payment ticket!");
+        Store().ClearCache(inReceipt.order_id);
+        co_return;
+    }
+    SetBuying(true);
+    const Payment* row = Statics::Instance().payment.First(
+        [&](const Payment& inRow) { return DeployKey(inRow.market_item_id) == inReceipt.productId; });
+    if (!row) {
+        Log::Info("[PAYEMNT] is wrong order Id.");
+        if (!isUnfinished)
+            co_return;
+    } else if (MrvBuildSettings::IsService())
+        AnalyticsManager::Purchase(row->market, Text::FromNumber(row->price_US), std::to_string(row->id),
+                                   "usd", isUnfinished ? "unfinished" : "normal");
+
+    const auto now = int64_t(DateTime::UtcNow().UnixMilliseconds());
+    const std::string check = MD5(inReceipt.order_id + std::to_string(now) + inReceipt.productId);
+    const ServerCall accept = Server::payment_cash_accept(*inReceipt.ticket, GetCampaign(inReceipt.campain),
+                                                          check, PurchaseData(inReceipt));
+    bool isAccepted = false;
+    co_await accept.Co_Send(isAccepted);
     SetBuying(false);
-    std::exchange(_onReceivedUnfinishedPayment, nullptr)(inIsSuccess, _unfinishedPaymentCount);
+    outOrder = isAccepted ? ACCEPTED : accept.IsOpen() ? UNDECIDED : REFUSED;
+    if (!isAccepted)
+        co_return;
+    Store().ClearCache(inReceipt.order_id);
+    Log::Info(
+        Text::Format("[PAYMENT] OnServerAccept (campaign: {0}, targetPaymentId: {1},  targetProductId: {2})",
+                     inReceipt.campain.value_or(""), inPaymentId, inReceipt.productId));
 }

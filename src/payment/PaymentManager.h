@@ -1,16 +1,20 @@
 #pragma once
+#include "engine/Component.h"
 #include "payment/store/PaymentService.h"
 
-/// Every purchase for real money, one at a time. The game server gives a ticket; the store takes the money,
-/// and signs a receipt with that ticket in it; the server accepts the receipt and gives the goods. Only then
-/// is the store's order consumed, so whatever goes wrong on the way, the next start finds it and settles it.
-class PaymentManager : public Tracked {
+/// Every purchase for real money, one after the other. The game server gives a ticket; the store takes the
+/// money, and signs a receipt with that ticket in it; the server accepts the receipt and gives the goods.
+/// Only then is the store's order consumed: whatever goes wrong on the way, the next pass through the title
+/// finds it and settles it, and a receipt that comes twice gives once.
+///
+/// The return to the title ends what is under way, without a callback.
+class PaymentManager : public Component {
 public:
     enum class Campaign { normal, gift };
 
     /// Whether the goods have arrived, and the id of the `Payment`.
     using PaymentCallback = Callback<bool, int>;
-    /// Whether orders were open, and how many.
+    /// Whether there were open orders and none is left, and how many there were.
     using UnfinishedPaymentCallback = Callback<bool, int>;
     using GetProductInfoCallback = Callback<bool>;
 
@@ -40,32 +44,21 @@ public:
     PaymentService::Purchases PurchaseSet;
 
 private:
-    void RequestPaymentTicket();
-    void OnResponsedPaymentTicket(bool inIsSuccess);
-    void RequestPurchase(const std::string& inTicket);
-    void OnResponsedPurchase(const Receipt& inReceipt, bool isUnfinished);
-    void OnServerAccept(bool inIsSuccess);
-    void CompletedPurchase(bool inIsSuccess);
+    /// What somebody wants to buy, in the words of the server and of the store.
+    struct Wish {
+        int paymentId, giftTargetId;
+        std::string productId, campaign, itemType;
+    };
+    enum EOrder { ACCEPTED, REFUSED, UNDECIDED };
 
-    void SendUnfinishedPaymentData();
-    void CompletedUnfinishedPayment(bool inIsSuccess);
-
-    PaymentCallback _onResponsed;
-    UnfinishedPaymentCallback _onReceivedUnfinishedPayment;
-    GetProductInfoCallback _onReceivedProductInfo;
-
-    // What the caller asked for.
-    int _paymentId = 0, _giftTargetId = 0;
-    bool _isSubs = false;
-    std::string _tryingMarketId, _tryingCampaign;
-    // What is being settled: after the store's answer, what the store says.
-    std::string _targetProductId, _campaign;
-
-    /// The last is on its way to the server.
-    std::vector<UnfinishedPayment> _unfinishedPaymentStack;
-    int _unfinishedPaymentCount = 0;
-    /// The server has said neither yes nor no to one of them, which has to come again.
-    bool _isOrderUndecided = false;
+    Routine Co_Purchase(PaymentCallback inCallback, Wish inWish);
+    Routine RequestPaymentTicket(const Wish& inWish, std::string& outTicket);
+    Routine RequestPurchase(const Wish& inWish, const std::string& inTicket,
+                            std::optional<PurchaseInfo>& outPurchase);
+    Routine SendUnfinishedPaymentData(UnfinishedPaymentCallback inCallback);
+    /// Brings the server a receipt. The id of its `Payment` is 0 when it was left unfinished.
+    Routine OnResponsedPurchase(const Receipt& inReceipt, int inPaymentId, EOrder& outOrder);
 
     PaymentService::Purchases _purchaseSet;
+    bool _isBusy = false;
 };

@@ -76,7 +76,7 @@ TEST_P(TitleOfBuild, LaterPassesLeaveOutWhatIsSetUpOnce)
 
     const std::string sent = "PUSH_TOKEN_SEND" + MrvBuildSettings::DEPLOY_LEVEL();
     EXPECT_EQ(Preferences::GetInt(sent), 0);
-    EXPECT_EQ(StepsOfPass(), 17 + watermark);
+    EXPECT_EQ(StepsOfPass(), 18 + watermark);
     EXPECT_EQ(Preferences::GetInt(sent), 1);
     EXPECT_EQ(device.installReferrer, "a friend");
 }

@@ -1,4 +1,5 @@
 #include "events/rewards/PopupCommonReward.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PaymentManager.h"
 #include "payment/PlayedShops.h"
 #include "payment/PopupCashShop.h"
@@ -6,6 +7,8 @@
 #include "payment/PopupPassiveItemShop.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "payment/PopupProductShop.h"
+
+using ProjectExtensions::Locale;
 
 namespace {
 class Shops : public PlayedShops {
@@ -129,6 +132,27 @@ TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
     EXPECT_TRUE(OnTop("_btnToPurchase")->IsActive());
 }
 
+TEST_F(Shops, ATreeWhoseAnswerCantBeReadSaysWhatIsWrong)
+{
+    Start();
+    host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {
+        ServerDatas::CashTree tree;
+        tree.day = 1;
+        tree.start_date = tree.last_recv_date = (inCall.LocalNow() - 24h).ToText();
+        tree.end_date = (inCall.LocalNow() + 240h).ToText();
+        inCall.player.Keep(tree, "cash_tree");
+    });
+    Send(Server::wpayment_cashtree_info());
+    host.Expect(ETrouble::SPOILED);
+    PopupManager::Instance().Show<PopupCashTree>();
+    for (const char* dialog : {"the question whether to try again", "the tree's own"}) {
+        RunUntil([] { return bool(Popup<PopupSimple>()); });
+        const auto shown = Popup<PopupSimple>();
+        EXPECT_TRUE(shown->GetParam<std::string>("text").starts_with(Locale("E_LOCAL_TIMEOUT"))) << dialog;
+        RunUntil([&] { return !shown || (shown->OnAndroidBackbutton(), false); });
+    }
+}
+
 TEST_F(Shops, WhatWasPaidForArrivesOnceAtTheNextStart)
 {
     Start();
@@ -179,7 +203,7 @@ TEST_F(Shops, WithoutATicketOrTheStoresListsNothingIsLost)
     EXPECT_EQ(OpenOrders(), 0u);
 }
 
-TEST_F(Shops, ThePurchaseThatBeginsAtTheEndOfAnotherIsAnsweredToo)
+TEST_F(Shops, PurchasesThatBeginDuringAnotherOrAtItsEndAreAnsweredToo)
 {
     Start();
     std::string ended;
@@ -192,10 +216,11 @@ TEST_F(Shops, ThePurchaseThatBeginsAtTheEndOfAnotherIsAnsweredToo)
         hear(inIsSuccess, inRow);
         buy(999, hear);
     });
+    buy(997, hear);
     RunUntil([&] {
         if (const auto dialog = Popup<PopupSimple>())
             dialog->OnAndroidBackbutton();
-        return ended == "998999";
+        return ended == "998999997";
     });
 }
 
@@ -253,13 +278,12 @@ TEST_F(Shops, OnlyAnHonestReceiptGivesAndOnlyOnce)
                              Text::Replace(cheapForDear["signedData"].Text(), "coins_2", "coins_6"))));
     EXPECT_FALSE(Accept(with(cheap, "ticket", dear["ticket"])));
     EXPECT_FALSE(Accept(with(dear, "signature", cheap["signature"])));
-    host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+    host.Server().Administer("", [&](const PlayerCall& inCall) {
         const std::string& ticket = dear["ticket"].Text();
-        inCall.player.Of("another").Write(inCall.player.Read("payment_tickets", ticket), "payment_tickets",
-                                          ticket);
-        inCall.player.Remove("payment_tickets", ticket);
+        inCall.player.Write(inCall.player.Read("payment_tickets", ticket).Set("player", "another"),
+                            "payment_tickets", ticket);
     });
-    EXPECT_FALSE(Accept(dear)) << "the ticket is another player's";
+    EXPECT_TRUE(Accept(dear)) << "another player gets it";
     EXPECT_FALSE(Send(Server::payment_package(501, "1", 1))) << "the tree's first day is free";
     EXPECT_TRUE(Accept(cheap));
     // As the other market sends it.

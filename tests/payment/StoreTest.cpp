@@ -1,6 +1,7 @@
 #include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "foundation/GameServices.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "payment/PaymentManager.h"
 #include "payment/store/PaymentNativeExtension.h"
 #include "payment/store/StoreRecords.h"
@@ -70,8 +71,10 @@ TEST_F(StoreBridge, ARequestMayBeMadeInTheAnswerToTheLast)
     for (const int answers : {1, 2, 2}) {
         PaymentResponseHandler::Instance().OnPaymentResponseComplete(
             R"({"action":"CHECK_UNFINISHED_PAYMENT", "result":{}})");
+        FrameLoop::Step();
         EXPECT_EQ(heard, answers);
     }
+    MrvSingletonManager::Remove<PaymentManager>();
     PaymentResponseHandler::Instance().sceneObject().DestroyNow();
     PaymentNativeExtension::Instance().sceneObject().DestroyNow();
     PaymentNativeExtension::plugin = std::move(store);

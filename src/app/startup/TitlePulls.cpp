@@ -36,13 +36,13 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS()
     Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] GetProductInfo : {0}", hasProducts));
     if (!hasProducts)
         co_return;
-    store.CheckUnfinishedPayment(
-        {&answer, [&](bool inIsSettled, int inCount) {
-             Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] CheckUnfinishedPayment : {0}, {1}",
-                                    inIsSettled, inCount));
-             answer.YesOrNo()(inIsSettled);
-         }});
-    const bool isSettled = co_await answer;
+    bool isSettled = false;
+    store.CheckUnfinishedPayment(answer.Yes<bool, int>([&](bool inIsSettled, int inCount) {
+        Log::Info(Text::Format("[PROC_UPDATE_INAPP_PRODUCTS] CheckUnfinishedPayment : {0}, {1}", inIsSettled,
+                               inCount));
+        isSettled = inIsSettled;
+    }));
+    co_await answer;
     if (isSettled)
         co_await Co_Alert("E_PAYMENT_VALIDATION");
 }

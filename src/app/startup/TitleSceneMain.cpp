@@ -38,7 +38,7 @@ const TitleSceneMain::Step TitleSceneMain::STEPS[] = {
     STEP(PROC_LOGIN_SNS),
     STEP(PROC_LOGIN_GAMESERVER),
     STEP(PROC_WATERMARK, [] { return !MrvBuildSettings::IsService(); }),
-    STEP(PROC_UPDATE_INAPP_PRODUCTS, IsFirstPass),
+    STEP(PROC_UPDATE_INAPP_PRODUCTS),
     STEP(PROC_INIT_CONTROLLERS),
     STEP(PROC_UPDATE_SNS),
     STEP(TryToPullDataFromGameServiceServer1),

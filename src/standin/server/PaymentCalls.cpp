@@ -9,10 +9,11 @@ namespace {
 constexpr const char *STATS = "payment_stats_total_set", *TREE = "cash_tree";
 constexpr int TREE_STANDARD_ID = 7;
 
-/// What the game doesn't hear of: tickets, and the orders that were accepted.
+/// Tickets with their owners, and the orders that were accepted: a receipt may come from another player of
+/// the same device.
 PlayerRecords Books(const PlayerCall& inCall)
 {
-    return inCall.player.Of(inCall.player.Player());
+    return inCall.player.Of("");
 }
 
 DateTime DateOf(const std::string& inText)
@@ -98,7 +99,8 @@ void GiveTicket(const PlayerCall& inCall)
     if (row.IsNothing() || !IsOnOffer(inCall, row) || !inCall.args["gift_target_id"].Text().empty())
         throw Refusal{ERefusal::NOT_ALLOWED, "that is not on offer"};
     const std::string ticket = FreshId();
-    Books(inCall).Write(Json().Set("payment_id", row["id"]), "payment_tickets", ticket);
+    Books(inCall).Write(Json().Set("payment_id", row["id"]).Set("player", inCall.player.Player()),
+                        "payment_tickets", ticket);
     inCall.player.answer.Set("payment_ticket", ticket);
 }
 
@@ -126,17 +128,18 @@ void AcceptReceipt(const PlayerCall& inCall)
     if (!TestStore(inCall.player.File(), inCall.tables).HasSigned(data, receipt["signature"].Text()))
         throw Refusal{ERefusal::NOT_ALLOWED, "the store hasn't signed this receipt"};
     const Json order = Json::Parse(data, "a receipt");
-    const std::string& ticket = inCall.args["payment_ticket"].Text();
-    const Json& row =
-        inCall.tables.Row("payment", Books(inCall).Read("payment_tickets", ticket)["payment_id"].Text());
-    if (row.IsNothing() || !order["developerPayload"].Text().starts_with(ticket + ";"))
-        throw Refusal{ERefusal::NOT_ALLOWED, "the receipt is for no ticket of this player"};
+    const std::string& id = inCall.args["payment_ticket"].Text();
+    const Json ticket = Books(inCall).Read("payment_tickets", id);
+    const Json& row = inCall.tables.Row("payment", ticket["payment_id"].Text());
+    if (row.IsNothing() || !order["developerPayload"].Text().starts_with(id + ";"))
+        throw Refusal{ERefusal::NOT_ALLOWED, "the receipt is for no ticket"};
     if (TestStore::PlainId(order["productId"].Text()) != row["market_item_id"].Text())
         throw Refusal{ERefusal::NOT_ALLOWED, "the receipt is for another product"};
 
     if (Books(inCall).Read("payment_orders", order["orderId"].Text()).IsNothing()) {
-        Books(inCall).Write(Json().Set("ticket", ticket), "payment_orders", order["orderId"].Text());
-        Deliver(inCall, row);
+        Books(inCall).Write(Json().Set("ticket", id), "payment_orders", order["orderId"].Text());
+        PlayerRecords owner = inCall.player.Of(ticket["player"].Text());
+        Deliver(owner.Player() == inCall.player.Player() ? inCall : inCall.For(owner), row);
     }
     inCall.player.Tell("user_attr");
     inCall.player.TellAll(STATS);
