@@ -6,8 +6,12 @@ namespace ServerStatics {
 struct ItemPackage;
 }
 
+/// Who buys again because the answer got lost pays once, whenever that is, and in whichever shop.
 namespace PackagePurchase {
+/// Or paid for already, as far as is known.
 bool IsAffordable(const ServerStatics::ItemPackage& inPackage);
+/// Behind the busy spinner. Says whether the player has it.
+void Send(const ServerStatics::ItemPackage& inPackage, Callback<bool> inOnDone);
 /// Calls back when the player has it. Who lacks cash gets to see where there is more.
 void Buy(const ServerStatics::ItemPackage& inPackage, AnalyticsManager::Path inFrom, Callback<> onBought);
 } // namespace PackagePurchase

@@ -8,7 +8,6 @@
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "payment/StoreCounter.h"
-#include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/hearts/PopupHeartBox.h"
@@ -111,8 +110,7 @@ void PopupHeartShop::OnButtonEvent(Ref<Button> inButton)
 void PopupHeartShop::Buy()
 {
     if (PackagePurchase::IsAffordable(*_targetItemPackage))
-        return Server::payment_package(_targetItemPackage->id, "1", 1)
-            .SendBehindSpinner({this, &PopupHeartShop::OnBought});
+        return PackagePurchase::Send(*_targetItemPackage, {this, &PopupHeartShop::OnBought});
     AnalyticsManager::GoodsShop(AnalyticsManager::Path::HEART_SHOP);
     PopupManager::Instance().Reserve<PopupCashShop>({}, {},
                                                     {{PopupCashShop::EParam::C_FROM_POPUP, WayBack()}});

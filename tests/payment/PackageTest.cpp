@@ -1,0 +1,59 @@
+#include "payment/PlayedShops.h"
+#include "payment/PopupPassiveItemShop.h"
+#include "payment/PopupPaymentSuccess.h"
+#include "social/PopupHeartShop.h"
+
+namespace {
+/// Somebody with money.
+class Packages : public PlayedShops {
+protected:
+    Packages()
+    {
+        Start();
+        host.Server().Administer(Model().user_id(),
+                                 [](const PlayerCall& inCall) { inCall.Give("1:0:5000"); });
+        Send(Server::init_session());
+    }
+    int CashAtTheServer()
+    {
+        int cash = 0;
+        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+            cash = inCall.player.Read("user_attr")["cash"].Int();
+        });
+        return cash;
+    }
+};
+} // namespace
+
+// He has paid, but doesn't know. More than a minute later he opens the shop again.
+TEST_F(Packages, WhoBuysAgainAfterALostAnswerPaysOnce)
+{
+    const std::pair<std::function<void()>, const char*> SHOPS[] = {
+        {[] {
+             PopupManager::Instance().Show<PopupPassiveItemShop>(
+                 {}, {}, {{PopupPassiveItemShop::EParam::ITEM_ID, 3011}});
+             Await<PopupPassiveItemShop>();
+         },
+         "card1/BTN_buy"},
+        {[] {
+             PopupManager::Instance().Show<PopupHeartShop>();
+             Await<PopupHeartShop>();
+         },
+         "BTN_buy"}};
+    for (const auto& [open, button] : SHOPS) {
+        SCOPED_TRACE(button);
+        const int before = Cash();
+        open();
+        host.Expect(ETrouble::BROKEN_OFF);
+        TapOnTop(button);
+        SettleIn();
+        FrameLoop::Steps(61 * 60);
+        const int after = CashAtTheServer();
+        EXPECT_LT(after, before);
+        open();
+        TapOnTop(button);
+        SettleIn();
+        EXPECT_EQ(CashAtTheServer(), after);
+        EXPECT_EQ(Cash(), after);
+    }
+}
