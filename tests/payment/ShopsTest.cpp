@@ -245,24 +245,24 @@ TEST_F(Shops, AnOrderOutlivesARecoveryThatGetsNoAnswer)
     Pay(1, "coins_1");
     Pay(6, "coins_3");
     const auto recover = [&] {
-        const auto count = std::make_shared<int>(-1);
-        PaymentManager::Instance().CheckUnfinishedPayment(
-            Callback<bool, int>::Free([=](bool, int inCount) { *count = inCount; }));
+        const auto heard = std::make_shared<std::optional<std::pair<bool, int>>>();
+        PaymentManager::Instance().CheckUnfinishedPayment(Callback<bool, int>::Free(
+            [=](bool inIsSettled, int inCount) { *heard = std::pair(inIsSettled, inCount); }));
         RunUntil([&] {
             if (const auto dialog = Popup<PopupSimple>())
                 dialog->OnAndroidBackbutton();
-            return *count >= 0;
+            return heard->has_value();
         });
-        return *count;
+        return heard->value_or(std::pair(false, -1));
     };
     // The later is sent first, and refused.
     host.Expect(ETrouble::NONE);
     host.Expect(ETrouble::LOST);
-    EXPECT_EQ(recover(), 2);
+    EXPECT_EQ(recover(), std::pair(false, 2));
     EXPECT_EQ(Cash(), before);
-    EXPECT_EQ(recover(), 2);
+    EXPECT_EQ(recover(), std::pair(true, 2));
     EXPECT_EQ(Cash(), before + 120);
-    EXPECT_EQ(recover(), 0);
+    EXPECT_EQ(recover(), std::pair(false, 0));
 }
 
 TEST_F(Shops, OnlyAnHonestReceiptGivesAndOnlyOnce)
