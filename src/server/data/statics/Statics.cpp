@@ -13,15 +13,16 @@ constexpr const char* NO_VERSIONS = R"({"0":0})";
 
 struct KnownTable {
     std::string_view name;
-    void (*fill)(Statics& ioStatics, const Json& inRows);
+    /// Gives the table that was there before.
+    std::shared_ptr<const void> (*replace)(Statics& ioStatics, const Json& inRows);
 };
 template <auto TABLE> constexpr KnownTable Known(std::string_view inName)
 {
-    return {inName, [](Statics& ioStatics, const Json& inRows) {
-                // A table can come in the middle of the game, while somebody holds rows of the last one.
-                static std::remove_cvref_t<decltype(ioStatics.*TABLE)> last;
-                last = std::exchange(ioStatics.*TABLE, {});
-                (ioStatics.*TABLE).Fill(inRows);
+    return {inName, [](Statics& ioStatics, const Json& inRows) -> std::shared_ptr<const void> {
+                auto& table = ioStatics.*TABLE;
+                const auto before = std::make_shared<std::remove_cvref_t<decltype(table)>>(std::move(table));
+                table.Fill(inRows);
+                return before;
             }};
 }
 constexpr KnownTable TABLES[] = {
@@ -106,6 +107,7 @@ void Statics::AnswerServices()
 
 std::string Statics::GetLocalSavedVersions()
 {
+    _replaced.clear();
     Json copy = LoadFromLocal();
     if (!copy.IsObject()) {
         _copy = Json::Object();
@@ -136,7 +138,7 @@ void Statics::Parse(const Json& inStatics)
         const auto known = std::ranges::find(TABLES, name, &KnownTable::name);
         if (known == std::end(TABLES) || data.Items().empty())
             continue;
-        known->fill(*this, data);
+        _replaced.push_back(known->replace(*this, data));
         filled.push_back(name);
     }
     if (inStatics.Count() == 0)

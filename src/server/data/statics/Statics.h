@@ -23,8 +23,8 @@ public:
     /// What the foundation asks for is looked up in these tables, from the start or from now on.
     void AnswerServices();
 
-    /// At the start of the title: fills the tables from the device's copy, or from that of the package. The
-    /// result tells the server what there is.
+    /// At the start of the title, when nobody holds rows any more: fills the tables from the device's copy,
+    /// or from that of the package. The result tells the server what there is.
     std::string GetLocalSavedVersions();
     /// {"stage":{"version":7,"data":[…]}, …}: each table that is there takes the place of the old one.
     void Parse(const Json& inStatics) override;
@@ -99,6 +99,9 @@ private:
     std::vector<Receiver> _receivers;
     /// Of the last answer that brought tables.
     OrderedMap<std::string, int> _versions;
+    /// A table can come in the middle of the game, and more than once, while a shop shows rows of an old one.
+    /// All of them stay until the next start of the title.
+    std::vector<std::shared_ptr<const void>> _replaced;
     /// The device's copy, from the start of the title to the next answer.
     Json _copy;
 };

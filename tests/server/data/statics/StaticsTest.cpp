@@ -26,7 +26,10 @@ protected:
         Services = {};
     }
 
-    static void Receive(Statics& ioStatics, const char* inTables) { ioStatics.Parse(Json::Parse(inTables)); }
+    static void Receive(Statics& ioStatics, std::string_view inTables)
+    {
+        ioStatics.Parse(Json::Parse(inTables));
+    }
 
     TestPackage package;
 };
@@ -78,9 +81,11 @@ TEST_F(StaticsTest, WhoHoldsARowKeepsItWhenItsTableComesAnew)
     Statics statics;
     Receive(statics, TABLES);
     const auto* held = statics.item.Find(1);
-    Receive(statics, R"({"item":{"version":4,"data":[{"id":3},{"id":4},{"id":5},{"id":1,"name":"c"}]}})");
-    EXPECT_EQ(held->name, "b");
-    EXPECT_EQ(statics.item.Find(1)->name, "c");
+    for (const char* name : {"c", "d", "e"}) {
+        Receive(statics, Text::Replace(R"({"item":{"data":[{"id":1,"name":"NEW"},{"id":2}]}})", "NEW", name));
+        EXPECT_EQ(held->name, "b");
+        EXPECT_EQ(statics.item.Find(1)->name, name);
+    }
 }
 
 TEST_F(StaticsTest, ADamagedCopyIsNone)
