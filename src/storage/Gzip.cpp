@@ -1,8 +1,12 @@
 #include "storage/Gzip.h"
+#include "base/Log.h"
+#include "base/Text.h"
 #include <zlib.h>
 
 // Tells zlib to write and read gzip's own head and end.
 constexpr int GZIP_FORMAT = 16 + MAX_WBITS;
+// Bytes. The longest answer, with all tables and texts, has a few hundred thousand.
+constexpr size_t LONGEST = 16'000'000;
 
 std::string Gzip::Compress(std::string_view inBytes)
 {
@@ -34,6 +38,10 @@ std::optional<std::string> Gzip::Decompress(std::string_view inBytes)
         stream.avail_out = unsigned(buffer.size());
         state = inflate(&stream, Z_NO_FLUSH);
         result.append(buffer.data(), buffer.size() - stream.avail_out);
+        if (result.size() > LONGEST) {
+            Log::Error(Text::Format("A gzip stream holds more than {0} bytes", LONGEST));
+            return std::nullopt;
+        }
     } while (state == Z_OK);
     return state == Z_STREAM_END ? std::optional(std::move(result)) : std::nullopt;
 }

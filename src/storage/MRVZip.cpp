@@ -1,7 +1,11 @@
 #include "storage/MRVZip.h"
+#include "base/Text.h"
 #include <bzlib.h>
 
 namespace {
+/// Bytes. A level has a few thousand.
+constexpr unsigned LONGEST = 4'000'000;
+
 /// Feeds all of inBytes through one step function until the stream ends.
 template <class Step> std::string Run(bz_stream& ioStream, std::string_view inBytes, Step inStep)
 {
@@ -35,5 +39,10 @@ std::string MRVZip::Decompress(std::string_view inBytes)
     bz_stream stream{};
     BZ2_bzDecompressInit(&stream, 0, 0);
     const std::unique_ptr<bz_stream, decltype(&BZ2_bzDecompressEnd)> end(&stream, BZ2_bzDecompressEnd);
-    return Run(stream, inBytes, BZ2_bzDecompress);
+    return Run(stream, inBytes, [](bz_stream* ioStream) {
+        if (ioStream->total_out_lo32 > LONGEST)
+            throw std::runtime_error(
+                Text::Format("A bzip2 stream holds more than {0} bytes", size_t(LONGEST)));
+        return BZ2_bzDecompress(ioStream);
+    });
 }

@@ -1,4 +1,6 @@
 #include "storage/MRVZip.h"
+#include "base/HeardLog.h"
+#include "storage/Gzip.h"
 #include <gtest/gtest.h>
 
 TEST(MRVZip, GivesBackWhatWasPacked)
@@ -23,4 +25,15 @@ TEST(MRVZip, DamagedStreamsThrow)
         } catch (const std::runtime_error&) {
         }
     }
+}
+
+// A few hundred bytes would fill the memory.
+TEST(MRVZip, WhatUnpacksToTooMuchIsRefused)
+{
+    const std::string zeros(20'000'000, '\0');
+    EXPECT_THROW(MRVZip::Decompress(MRVZip::Compress(zeros)), std::runtime_error);
+    HeardLog log;
+    EXPECT_EQ(Gzip::Decompress(Gzip::Compress(zeros)), std::nullopt);
+    EXPECT_EQ(log.troubles.size(), 1u);
+    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), 10'000'000}))->size(), 10'000'000u);
 }
