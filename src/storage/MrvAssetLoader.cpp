@@ -43,7 +43,7 @@ void MrvAssetLoader::SaveFile(const std::string& inUrl, std::string_view inBytes
 Routine MrvAssetLoader::Co_Download(Callback<> inCallback, std::string inUrl)
 {
     if (!HasAssetBundle(inUrl)) {
-        const auto answer = HttpRequest::Get(inUrl);
+        const auto answer = HttpRequest::Get(inUrl).UpTo(Bundle::LARGEST);
         co_await answer;
         if (answer.Error().empty() && Bundle::OfBytes(answer.Body(), inUrl))
             Disk::Write(GetFilePath(inUrl), answer.Body());

@@ -48,7 +48,8 @@ void WorldMapAssetBundleManager::Download(Callback<bool> inCallback,
 Routine WorldMapAssetBundleManager::Co_Download(Callback<bool> inCallback,
                                                 Callback<uint64_t, float> inUpdateCallback, std::string inUrl)
 {
-    const auto request = HttpRequest::Get(MRVCommon::cdnAssetbundlePath() + "/" + inUrl);
+    const auto request =
+        HttpRequest::Get(MRVCommon::cdnAssetbundlePath() + "/" + inUrl).UpTo(Bundle::LARGEST);
     while (!request.IsDone()) {
         inUpdateCallback(uint64_t(request.Body().size()), request.Progress());
         co_await NextFrame{};

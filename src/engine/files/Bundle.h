@@ -33,6 +33,8 @@ public:
     static Asset<Bundle> Open(const std::string& inFile);
     /// The same over frames: the file is read and checked beside the game.
     static Loading<Asset<Bundle>> OpenOverFrames(const std::string& inFile);
+    /// Bytes, for its download. The largest of ours has 6 million.
+    static constexpr size_t LARGEST = 200'000'000;
     static Asset<Bundle> OfBytes(std::string inBytes, std::string_view inSource);
     /// The bytes of a bundle with these files, each by its path, extension included.
     static std::string Pack(std::span<const std::pair<std::string, std::string>> inFiles);

@@ -1,4 +1,5 @@
 #include "engine/network/HttpRequest.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
@@ -28,6 +29,7 @@ public:
     static void Poll();
 
     bool isDone = false, isDetached = false;
+    size_t longest = LONGEST;
     std::string error, body;
     Headers headers;
     CURL* const easy = curl_easy_init();
@@ -147,7 +149,9 @@ void HttpRequest::Transfer::End(CURLcode inResult)
 {
     long status = 0;
     curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
-    if (inResult != CURLE_OK)
+    if (!error.empty())
+        Log::Error(error);
+    else if (inResult != CURLE_OK)
         error = *_message ? _message : curl_easy_strerror(inResult);
     else if (status >= 400)
         error = _status;
@@ -173,6 +177,12 @@ size_t HttpRequest::Transfer::ReadHeader(const char* inLine, size_t, size_t inSi
 
 size_t HttpRequest::Transfer::ReadBody(const char* inBytes, size_t, size_t inSize, Transfer* inTransfer)
 {
+    if (inTransfer->body.size() + inSize > inTransfer->longest) {
+        const char* address;
+        curl_easy_getinfo(inTransfer->easy, CURLINFO_EFFECTIVE_URL, &address);
+        inTransfer->error = Text::Format("{0} sends more than {1} bytes", address, inTransfer->longest);
+        return 0;
+    }
     inTransfer->body.append(inBytes, inSize);
     return inSize;
 }
@@ -192,6 +202,12 @@ HttpRequest HttpRequest::Get(const std::string& inAddress, const Headers& inHead
     auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
     transfer->Sign(inSigner);
     return HttpRequest(std::move(transfer));
+}
+
+HttpRequest HttpRequest::UpTo(size_t inBytes) &&
+{
+    _transfer->longest = inBytes;
+    return std::move(*this);
 }
 
 HttpRequest HttpRequest::Put(const std::string& inAddress, std::string inBody, const Headers& inHeaders,

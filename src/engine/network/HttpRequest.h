@@ -25,6 +25,11 @@ public:
     HttpRequest& operator=(HttpRequest&& inOther) noexcept;
     ~HttpRequest();
 
+    /// Bytes. An answer that grows beyond them breaks off: it might never end.
+    static constexpr size_t LONGEST = 32'000'000;
+    /// Another length for this one, told in the frame of sending.
+    HttpRequest UpTo(size_t inBytes) &&;
+
     /// Changes between frames only; never true in the frame of sending.
     bool IsDone() const;
     /// Why there is no good answer: no connection, a cut answer, or a status from 400 on, as "404 Not Found".

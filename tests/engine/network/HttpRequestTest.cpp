@@ -1,4 +1,5 @@
 #include "engine/network/HttpRequest.h"
+#include "base/HeardLog.h"
 #include "engine/TestFrames.h"
 #include "engine/network/TestServer.h"
 
@@ -69,6 +70,20 @@ TEST_F(Http, BadAnswersAreErrorsAndEndNothing)
         EXPECT_NE(Wait(request).Error(), "") << answer;
         EXPECT_NE(request.Error().find(error), std::string::npos) << request.Error();
     }
+}
+
+// Such a download would go on until the memory is full.
+TEST_F(Http, AnswersThatAreTooLongBreakOff)
+{
+    HeardLog log;
+    // No length is told.
+    TestServer server("HTTP/1.1 200 OK\r\n\r\n" + std::string(HttpRequest::LONGEST + 1, 'x'));
+    const auto request = HttpRequest::Get(server.Address("/endless"));
+    EXPECT_NE(Wait(request).Error().find("/endless sends more than"), std::string::npos);
+    EXPECT_LE(request.Body().size(), HttpRequest::LONGEST);
+    EXPECT_EQ(log.troubles.size(), 1u);
+
+    EXPECT_EQ(Wait(HttpRequest::Get(server.Address()).UpTo(HttpRequest::LONGEST * 2)).Error(), "");
 }
 
 TEST_F(Http, NoServerIsAnError)
