@@ -4,7 +4,7 @@
 struct lua_State;
 struct lua_Debug;
 
-/// What one run of a script may use up: instructions and memory. Beyond either it ends with an error.
+/// What one run of a script may use up: instructions, memory and time. Beyond each it ends with an error.
 class LuaBudget {
 public:
     /// A state that lives on this budget, and has to end before it.
@@ -14,9 +14,11 @@ public:
 
 private:
     static void* Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_t inSize);
-    static void Count(lua_State* inState, lua_Debug*);
+    static void Watch(lua_State* inState, lua_Debug* inEvent);
+    static void Count(lua_State* inState);
 
     int64_t _instructionsLeft = 0, _bytesLeft = 0;
+    double _end = 0;
     /// The game's own use of the state, between the runs, must never fail.
     bool _isRunning = false;
 };

@@ -84,6 +84,14 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
         {"Hoard = {} while true do Hoard[#Hoard + 1] = string.rep('x', 100000) end", "memory"},
         {"while true do pcall(string.rep, 'x', 1 << 30) end", "too long"},
         {"local t = {} for i = 1, 60 do t = {t, t} end return t", "too large"},
+        // Inside Lua's own functions no instruction is counted.
+        {"table.move({}, 1, 1 << 60, 2)", "too long"},
+        {"table.insert(setmetatable({}, {__len = function() return 1 << 60 end}), 1, 0)", "too long"},
+        {"table.concat(setmetatable({}, {__index = type}), '', 1, 1 << 60)", "too long"},
+        {"string.rep('', 1 << 60)", "too long"},
+        {"local find = string.find find(('a'):rep(3000), ('.-'):rep(8) .. 'b')", "too long"},
+        {"(('a'):rep(10000000)):find('%bab')", "too long"},
+        {"local t = {} for i = 1, 10000 do t[i] = i end while true do table.sort(t) end", "too long"},
     };
     LuaState script;
     script.Run("function Fine() local t = {} for i = 1, 5000 do t[i] = {} end return #t end", "LuaState");
