@@ -8,6 +8,26 @@ namespace {
 // Templates by lower-case path. An empty entry is being read right now, or was found broken.
 auto& KNOWN = *new std::unordered_map<std::string, std::unique_ptr<SceneObject>>;
 
+/// The largest template of the game has 800 objects, 13 deep. Copies count in full: templates that hold each
+/// other twice would double at each step.
+constexpr int MOST_OBJECTS = 10'000, DEEPEST = 100;
+
+/// How many elements lie around the one that is being read, also in the templates that asked for this one.
+int DEPTH = 0;
+struct Deeper {
+    Deeper() { ++DEPTH; }
+    ~Deeper() { --DEPTH; }
+    Deeper(const Deeper&) = delete;
+};
+
+int DepthOf(const SceneObject& inObject)
+{
+    int below = 0;
+    for (size_t i = 0; i < inObject.ChildCount(); ++i)
+        below = std::max(below, DepthOf(inObject.Child(i)));
+    return below + 1;
+}
+
 template <class... Names> bool IsOneOf(std::string_view inName, Names... inNames)
 {
     return ((inName == inNames) || ...);
@@ -24,9 +44,10 @@ public:
         if (!_file.Root())
             return nullptr;
         auto object = ReadObject(_file.Root());
-        if (object)
-            for (const Written& written : _written)
-                Bind(written);
+        if (!object || _isTooLarge)
+            return nullptr;
+        for (const Written& written : _written)
+            Bind(written);
         return object;
     }
 
@@ -61,13 +82,30 @@ private:
             Report(inElement, Text::Format("there is no template '{0}'", path));
             return nullptr;
         }
+        int count = 0;
+        original->ForEachBelow([&](auto&) { ++count; });
+        if (!HasRoom(inElement, count, DepthOf(*original)))
+            return nullptr;
         auto object = original->CopyTree();
         Fill(*object, inElement);
         return object;
     }
 
+    // Once it has none, the template is broken.
+    bool HasRoom(pugi::xml_node inElement, int inCount, int inDepth)
+    {
+        _objects += inCount;
+        if ((_objects > MOST_OBJECTS || DEPTH + inDepth > DEEPEST) && !std::exchange(_isTooLarge, true))
+            Report(inElement, Text::Format("the template has more than {0} objects, or is deeper than {1}",
+                                           MOST_OBJECTS, DEEPEST));
+        return !_isTooLarge;
+    }
+
     void Fill(SceneObject& outObject, pugi::xml_node inElement)
     {
+        const Deeper deeper;
+        if (!HasRoom(inElement, 1, 0))
+            return;
         for (const auto& attribute : inElement.attributes())
             if (!Set(outObject, attribute.name(), attribute.value()))
                 Report(inElement, Text::Format("'{0}' can't be '{1}'", attribute.name(), attribute.value()));
@@ -267,6 +305,8 @@ private:
 
     XmlFile _file;
     std::vector<Written> _written;
+    int _objects = 0;
+    bool _isTooLarge = false;
 };
 
 static const BundledType TEMPLATES(".xml", [](const BundledFile& inFile) -> Asset<SceneObject> {

@@ -82,6 +82,41 @@ TEST_F(Templates, SayWhereTheyAreWrong)
     }
 }
 
+// A few hundred bytes could fill the memory, and a few thousand the stack.
+TEST_F(Templates, ThatAreTooLargeAreRefused)
+{
+    const auto nested = [](std::string_view inBegin, std::string_view inEnd) {
+        std::string text;
+        for (int i = 0; i < 25'000; ++i)
+            text += inBegin;
+        for (int i = 0; i < 25'000; ++i)
+            text += inEnd;
+        return text;
+    };
+    Write("Deep.xml", nested("<object>", "</object>"));
+    Write("DeepChange.xml", "<object>" + nested("<at path=''>", "</at>") + "</object>");
+    Write("Chain0.xml", "<object/>");
+    Write("Twice0.xml", "<object/>");
+    for (int i = 1; i < 200; ++i) {
+        const std::string before = Text::Format("<template path='Chain{0}'/>", i - 1);
+        Write(Text::Format("Chain{0}.xml", i), "<object>" + before + "</object>");
+        const std::string half = Text::Replace(before, "Chain", "Twice");
+        Write(Text::Format("Twice{0}.xml", i), "<object>" + half + half + "</object>");
+    }
+    for (const char* name : {"Deep", "DeepChange", "Chain199", "Twice25"}) {
+        HeardLog log;
+        Template::Load(name);
+        ASSERT_FALSE(log.lines.empty()) << name;
+        EXPECT_NE(log.lines[0].find("has more than"), std::string::npos) << log.lines[0];
+    }
+    // Each knows the one before.
+    Template::UnloadAll();
+    int known = 0;
+    while (Template::Load(Text::Format("Chain{0}", known)))
+        ++known;
+    EXPECT_LT(known, 150);
+}
+
 TEST_F(Templates, ScenesReplaceEachOtherButForWhatIsKept)
 {
     Write("Scenes/Meadow.xml", "<scene><object name='Tree'/><object name='Brook'/></scene>");
