@@ -4,6 +4,9 @@
 #include <jpeglib.h>
 
 namespace {
+/// A photo that is first seen blurred has about ten. Each goes over the whole picture, for a few bytes.
+constexpr int MOST_PASSES = 100;
+
 /// The library leaves by a long jump where it can't go on.
 struct Errors : jpeg_error_mgr {
     std::jmp_buf exit;
@@ -24,6 +27,15 @@ void OnWarning(j_common_ptr inFile, int inLevel)
         Leave(inFile);
 }
 
+void OnProgress(j_common_ptr inFile)
+{
+    if (reinterpret_cast<j_decompress_ptr>(inFile)->input_scan_number <= MOST_PASSES)
+        return;
+    Errors& errors = *static_cast<Errors*>(inFile->err);
+    std::snprintf(errors.message, sizeof errors.message, "it has more than %d passes", MOST_PASSES);
+    std::longjmp(errors.exit, 1);
+}
+
 // Nothing is made here that a long jump would leave behind.
 bool ReadInto(Png::Picture& outPicture, std::string_view inBytes, Errors& outErrors)
 {
@@ -36,6 +48,8 @@ bool ReadInto(Png::Picture& outPicture, std::string_view inBytes, Errors& outErr
         return false;
     }
     jpeg_create_decompress(&file);
+    jpeg_progress_mgr progress{.progress_monitor = OnProgress};
+    file.progress = &progress;
     jpeg_mem_src(&file, reinterpret_cast<const uint8_t*>(inBytes.data()), inBytes.size());
     jpeg_read_header(&file, TRUE);
     if (std::max(file.image_width, file.image_height) > Texture::LARGEST)

@@ -46,6 +46,32 @@ TEST(Texture, IsReadFromAWholeJpegOnly)
         EXPECT_FALSE(Texture::FromBytes(bytes.substr(0, length))) << length;
 }
 
+// Each pass goes over the whole picture: thousands would stop the game for seconds.
+TEST(Texture, IsReadFromAJpegOfFewPasses)
+{
+    const auto part = [](char inKind, const std::string& inData) {
+        return std::string{'\xff', inKind, '\0', char(inData.size() + 2)} + inData;
+    };
+    const auto bytesOf = [](auto... inBytes) { return std::string{char(inBytes)...}; };
+    const std::string head = bytesOf(0xff, 0xd8) + part('\xdb', '\0' + std::string(64, '\1')) +
+                             part('\xc2', bytesOf(8, 0, 8, 0, 8, 1, 1, 0x11, 0)) +
+                             part('\xc4', '\0' + ('\1' + std::string(16, '\0'))) +
+                             part('\xc4', '\x10' + ('\1' + std::string(16, '\0'))) +
+                             part('\xda', bytesOf(1, 1, 0, 0, 0, 0)) + '\x7f',
+                      pass = part('\xda', bytesOf(1, 1, 0x10, 1, 63, 0)) + '\x7f';
+    const auto picture = [&](int inPasses) {
+        std::string bytes = head;
+        for (int i = 0; i < inPasses; ++i)
+            bytes += pass;
+        return Texture::FromBytes(bytes + bytesOf(0xff, 0xd9));
+    };
+    HeardLog log;
+    EXPECT_TRUE(picture(20));
+    EXPECT_TRUE(log.lines.empty());
+    EXPECT_FALSE(picture(1000));
+    EXPECT_EQ(log.lines.size(), 1u);
+}
+
 TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
 {
     const std::string png = Picture()->ToPng();
