@@ -1,4 +1,5 @@
 #include "app/popups/web/WebPage.h"
+#include "base/HeardLog.h"
 #include "base/Text.h"
 #include "engine/files/Package.h"
 #include <gtest/gtest.h>
@@ -40,6 +41,21 @@ TEST(WebPage, IsReadIntoBlocks)
     for (int i = 0; i < 14; ++i)
         deep = Text::Replace(deep, "down", "<b><b><b>down</b></b></b>");
     EXPECT_EQ(Shown(deep), "2 down");
+}
+
+TEST(WebPage, ThatWouldFillTheMemoryIsNone)
+{
+    const auto times = [](int inCount, std::string_view inText) {
+        std::string text;
+        for (int i = 0; i < inCount; ++i)
+            text += inText;
+        return text;
+    };
+    for (const std::string& body : {times(3000, "<p>x") + times(3000, "</p>"), times(3000, "<p>x</p>")}) {
+        const HeardLog log;
+        EXPECT_EQ(Shown(body), "no page");
+        EXPECT_EQ(log.troubles.size(), 1u);
+    }
 }
 
 TEST(WebPage, AllOursCanBeReadInBothLanguages)

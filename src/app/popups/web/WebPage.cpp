@@ -1,4 +1,5 @@
 #include "app/popups/web/WebPage.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include <pugixml.hpp>
 
@@ -9,6 +10,10 @@ constexpr struct Tag {
 } TAGS[] = {{"h1", WebPage::TITLE},    {"h2", WebPage::HEADING},      {"h3", WebPage::HEADING},
             {"p", WebPage::PARAGRAPH}, {"label", WebPage::PARAGRAPH}, {"li", WebPage::ITEM},
             {"a", WebPage::LINK},      {"input", WebPage::FIELD},     {"button", WebPage::SEND}};
+
+/// Our longest page has twenty, and none lies deeper than a link in a paragraph. Each block becomes a widget,
+/// and words are written into all blocks around them.
+constexpr size_t MOST_BLOCKS = 1000, DEEPEST = 20;
 
 /// "../x" stays as it is: the server sees to that.
 std::string WholeAddress(const std::string& inBase, std::string_view inAddress)
@@ -47,7 +52,7 @@ public:
         else
             for (const Open& open : _open)
                 Write(page.blocks[open.block].text, inNode.value());
-        return true;
+        return page.blocks.size() <= MOST_BLOCKS && _open.size() <= DEEPEST;
     }
 
     WebPage page;
@@ -133,7 +138,11 @@ std::optional<WebPage> WebPage::Read(std::string_view inText, const std::string&
     if (!document.load_buffer(inText.data(), inText.size(), pugi::parse_default | pugi::parse_ws_pcdata))
         return std::nullopt;
     Reader reader(inAddress, inLanguage);
-    document.child("html").child("body").traverse(reader);
+    if (!document.child("html").child("body").traverse(reader)) {
+        Log::Error(Text::Format("{0} has more than {1} blocks, or {2} in each other", inAddress, MOST_BLOCKS,
+                                DEEPEST));
+        return std::nullopt;
+    }
     for (Block& block : reader.page.blocks)
         block.text = Text::Trim(block.text);
     return reader.page.blocks.empty() ? std::nullopt : std::optional(reader.page);
