@@ -1,9 +1,13 @@
 #include "standin/server/WebHost.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include <httplib.h>
+#include <poll.h>
 
 namespace {
 constexpr size_t LONGEST_REQUEST = 1'000'000, LONGEST_PATH = 500;
+/// For the largest bundle on a poor road.
+constexpr float SECONDS_FOR_AN_ANSWER = 60;
 
 /// The status that ends a request before its body is read; 0 for a good one. The library limits only a body
 /// that says how long it is, and is not packed.
@@ -14,11 +18,84 @@ int FaultOf(const httplib::Request& inRequest)
     return inRequest.path.size() > LONGEST_PATH       ? 414
            : isOfUnknownLength                        ? 411
            : inRequest.has_header("Content-Encoding") ? 415
+           : inRequest.ranges.size() > 1              ? 416 // Each would be a copy.
                                                       : 0;
 }
+
+/// The library limits each read and each write: with a byte now and then a connection would hold one of the
+/// few threads for ever. Here the request as a whole has its time, and so has the answer.
+class Connection final : public httplib::Stream {
+    using Time = std::chrono::steady_clock;
+
+public:
+    Connection(int inSocket, float inSeconds) : _socket(inSocket) { GiveTime(inSeconds); }
+
+    bool IsLate() const { return Time::now() >= _end; }
+
+    bool is_readable() const override { return IsReady(POLLIN); }
+    bool is_writable() const override { return IsReady(POLLOUT); }
+    ssize_t read(char* outBytes, size_t inSize) override
+    {
+        if (_unread.empty()) {
+            const ssize_t count = is_readable() ? recv(_socket, _buffer, sizeof _buffer, 0) : -1;
+            if (count <= 0)
+                return count;
+            _unread = {_buffer, size_t(count)};
+        }
+        const size_t count = _unread.copy(outBytes, inSize);
+        _unread.remove_prefix(count);
+        return ssize_t(count);
+    }
+    ssize_t write(const char* inBytes, size_t inSize) override
+    {
+        if (!std::exchange(_isAnswered, true))
+            GiveTime(SECONDS_FOR_AN_ANSWER);
+        return is_writable() ? send(_socket, inBytes, inSize, MSG_NOSIGNAL | MSG_DONTWAIT) : -1;
+    }
+    // Nobody asks who it is.
+    void get_remote_ip_and_port(std::string&, int&) const override {}
+    void get_local_ip_and_port(std::string&, int&) const override {}
+    socket_t socket() const override { return _socket; }
+
+private:
+    void GiveTime(float inSeconds) { _end = Time::now() + std::chrono::milliseconds(int(inSeconds * 1000)); }
+    bool IsReady(short inEvent) const
+    {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(_end - Time::now()).count();
+        pollfd state{_socket, inEvent, 0};
+        return left > 0 && poll(&state, 1, int(left)) > 0;
+    }
+
+    const int _socket;
+    Time::time_point _end;
+    bool _isAnswered = false;
+    char _buffer[4096];
+    std::string_view _unread;
+};
+
+class TimedServer final : public httplib::Server {
+public:
+    explicit TimedServer(const std::atomic<float>& inSeconds) : _seconds(inSeconds) {}
+
+private:
+    bool process_and_close_socket(socket_t inSocket) override
+    {
+        Connection connection(inSocket, _seconds);
+        bool isClosed = false;
+        const bool isDone = process_request(connection, true, isClosed, nullptr);
+        if (connection.IsLate())
+            Log::Warning("A connection that took too long is closed");
+        shutdown(inSocket, SHUT_RDWR);
+        close(inSocket);
+        return isDone;
+    }
+
+    const std::atomic<float>& _seconds;
+};
 } // namespace
 
-WebHost::WebHost(const std::string& inListenAt, int inPort) : _network(std::make_unique<httplib::Server>())
+WebHost::WebHost(const std::string& inListenAt, int inPort)
+    : _network(std::make_unique<TimedServer>(secondsForARequest))
 {
     _network->set_tcp_nodelay(true);
     int listener = -1;
@@ -45,6 +122,8 @@ WebHost::WebHost(const std::string& inListenAt, int inPort) : _network(std::make
         const int fault = FaultOf(inRequest);
         if (!fault)
             return httplib::Server::HandlerResponse::Unhandled;
+        Log::Warning(
+            Text::Format("A request for {0} is refused: {1}", inRequest.path.substr(0, LONGEST_PATH), fault));
         outResponse.status = fault;
         return httplib::Server::HandlerResponse::Handled;
     });

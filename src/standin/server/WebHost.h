@@ -1,5 +1,6 @@
 #pragma once
 #include "base/Common.h"
+#include <atomic>
 #include <thread>
 
 namespace httplib {
@@ -7,8 +8,8 @@ class Server;
 struct Response;
 } // namespace httplib
 
-/// A port of this machine that answers HTTP on threads of its own, and turns away what is too long. Its owner
-/// adds routes, opens it, and closes it before what the routes need is gone.
+/// A port of this machine that answers HTTP on threads of its own, and turns away what is too long or too
+/// slow. Its owner adds routes, opens it, and closes it before what the routes need is gone.
 class WebHost {
 public:
     /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
@@ -22,6 +23,9 @@ public:
         std::function<void(const std::string& inPath, const std::string& inBody, httplib::Response&)>;
     /// The first route that fits a path answers.
     void Post(const char* inPaths, Route inRoute);
+
+    /// From its first byte to its last. The game waits for an answer three times as long.
+    std::atomic<float> secondsForARequest = 5;
 
     void Open();
     void Close();

@@ -3,6 +3,7 @@
 #include "engine/TestPackage.h"
 #include "engine/network/HttpRequest.h"
 #include <netinet/in.h>
+#include <poll.h>
 #include <unistd.h>
 
 using ETrouble = GameServerHost::ETrouble;
@@ -35,11 +36,15 @@ protected:
         return ServerWire::WriteRequest(inParameters);
     }
 
-    int Port() const { return *Text::ToInt(host.Address().substr(host.Address().rfind(':') + 1)); }
-    int Connect() const
+    static int PortOf(const std::string& inAddress)
+    {
+        return *Text::ToInt(inAddress.substr(inAddress.rfind(':') + 1));
+    }
+    int Connect() const { return ConnectTo(host.Address()); }
+    static int ConnectTo(const std::string& inAddress)
     {
         const int player = socket(AF_INET, SOCK_STREAM, 0);
-        const sockaddr_in address{AF_INET, htons(uint16_t(Port())), {htonl(INADDR_LOOPBACK)}};
+        const sockaddr_in address{AF_INET, htons(uint16_t(PortOf(inAddress))), {htonl(INADDR_LOOPBACK)}};
         EXPECT_EQ(connect(player, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
         return player;
     }
@@ -141,6 +146,38 @@ TEST_F(OurServerHost, ManyPlayersComeAtOnceAndSomeAreSlow)
         EXPECT_EQ(StatusAt(player), "404");
 }
 
+TEST_F(OurServerHost, AByteNowAndThenKeepsNobodyOut)
+{
+    WebHost web(GameServerHost::THIS_MACHINE, 0);
+    web.secondsForARequest = 0.2f;
+    web.Open();
+    std::vector<int> slow;
+    for (int i = 0; i < 16; ++i)
+        Say(slow.emplace_back(ConnectTo(web.Address())), "GET /nothing HTTP/1.1\r\nSlow: ");
+    const int player = ConnectTo(web.Address());
+    Say(player, "GET /nothing HTTP/1.1\r\n\r\n");
+    pollfd answer{player, POLLIN, 0};
+    for (int moment = 0; moment < 100 && poll(&answer, 1, 20) == 0; ++moment)
+        for (const int each : slow)
+            Say(each, "x");
+    EXPECT_TRUE(answer.revents && StatusAt(player) == "404");
+    for (const int each : slow)
+        close(each);
+}
+
+// Each would be a copy of the file.
+TEST_F(OurServerHost, AFileIsSentInOnePiece)
+{
+    package.Write("served/a.txt", "apples");
+    std::string parts = "0-1";
+    for (const char* status : {"206", "416"}) {
+        const int player = Connect();
+        Say(player, Text::Format("GET /a.txt HTTP/1.1\r\nRange: bytes={0}\r\n\r\n", parts));
+        EXPECT_EQ(StatusAt(player), status);
+        parts += ",0-";
+    }
+}
+
 // It would have to take in all of it to learn that it is too long.
 TEST_F(OurServerHost, ABodyThatHidesItsLengthIsNotRead)
 {
@@ -155,7 +192,7 @@ TEST_F(OurServerHost, ABodyThatHidesItsLengthIsNotRead)
 
 TEST_F(OurServerHost, TwoServersDontShareAPort)
 {
-    EXPECT_THROW(
-        GameServerHost(GameServerHost::THIS_MACHINE, Port(), (package.folder / "others.db").string()),
-        std::runtime_error);
+    EXPECT_THROW(GameServerHost(GameServerHost::THIS_MACHINE, PortOf(host.Address()),
+                                (package.folder / "others.db").string()),
+                 std::runtime_error);
 }
