@@ -8,6 +8,7 @@
 #include "server/data/records/Progress.h"
 #include "standin/messenger/Bots.h"
 #include "standin/messenger/Messenger.h"
+#include "standin/server/Mailbox.h"
 #include "standin/store/TestStore.h"
 
 namespace {
@@ -28,6 +29,9 @@ auto CallOf(std::string_view inApi)
     throw Refusal{ERefusal::NOT_BUILT, std::string(inApi) + " is not built"};
 }
 
+/// The longest batch of the game deletes the requests that have filled a mailbox, each by a call.
+constexpr size_t MOST_CALLS = Mailbox::FULL;
+
 /// A list of calls, or an object with a call in each member; "" for none.
 std::vector<Json> EntriesOf(const std::string& inBatch)
 {
@@ -37,6 +41,8 @@ std::vector<Json> EntriesOf(const std::string& inBatch)
     std::vector<Json> entries = batch.Items();
     for (const auto& [key, entry] : batch.Members())
         entries.push_back(entry);
+    if (entries.size() > MOST_CALLS)
+        throw Refusal{ERefusal::NOT_ALLOWED, "the batch is too long"};
     return entries;
 }
 } // namespace

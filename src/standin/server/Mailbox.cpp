@@ -1,14 +1,23 @@
 #include "standin/server/Mailbox.h"
+#include "base/Log.h"
 #include "base/Text.h"
 
 using ServerDatas::Message;
 
 namespace {
 constexpr const char* MESSAGES = "message_set";
+
+bool IsFromFriend(const Message& inMessage)
+{
+    const EMessageType type = inMessage.GetMessageType();
+    return type == EMessageType::HEART_SEND || type == EMessageType::HEART_REQUEST;
 }
+} // namespace
 
 void Mailbox::Deliver(Message inMessage, double inSecondsAhead)
 {
+    if (IsFromFriend(inMessage) && List().Count() >= FULL)
+        return Log::Warning(Text::Format("Game server: the mailbox of {0} is full", _records.Player()));
     const int64_t number = _records.Read("mailbox")["last_id"].Long() + 1;
     _records.Write(Json().Set("last_id", number), "mailbox");
     inMessage.id = std::to_string(number);

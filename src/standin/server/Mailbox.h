@@ -6,6 +6,10 @@
 /// says how long each kind stays.
 class Mailbox {
 public:
+    /// Letters: a heart a day from ten friends, in the month that they stay. Each look into a mailbox goes
+    /// through all of it, while other players wait.
+    static constexpr size_t FULL = 300;
+
     /// Of the caller, or of another player.
     explicit Mailbox(const PlayerCall& inCall) : Mailbox(inCall, inCall.player.Player()) {}
     Mailbox(const PlayerCall& inCall, const std::string& inPlayer)
@@ -13,7 +17,7 @@ public:
     {
     }
 
-    /// Gives it its id and its time.
+    /// Gives it its id and its time. A full mailbox takes no more from friends, but every prize.
     void Deliver(ServerDatas::Message inMessage, double inSecondsAhead = 0);
     /// Takes it out; none when it isn't there.
     std::optional<ServerDatas::Message> Take(const std::string& inId);

@@ -7,6 +7,7 @@
 #include "server/data/records/Items.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/World.h"
+#include "standin/server/Mailbox.h"
 #include <gtest/gtest.h>
 #include <random>
 #include <sys/wait.h>
@@ -351,6 +352,28 @@ TEST_F(OurServer, ABatchIsDoneAsAWholeOrNotAtAll)
     EXPECT_EQ(Ask("batch", {{"batch_list", "[1"}}).Error(), Code(ERefusal::UNREADABLE));
     EXPECT_EQ(Ask("album/reset").Error(), Code(ERefusal::NOT_BUILT));
     EXPECT_EQ(Post("no/such/call", Body({})).Error(), Code(ERefusal::NOT_BUILT));
+}
+
+// All players wait while one looks through his mailbox again and again.
+TEST_F(OurServer, MailboxesAndBatchesAreLimited)
+{
+    LogIn("p");
+    const auto lettersAfter = [&](EMessageType inType, size_t inCount) {
+        server->Administer(player, [&](const PlayerCall& inCall) {
+            Message letter;
+            letter.m_type = int(inType);
+            for (size_t i = 0; i < inCount; ++i)
+                Mailbox(inCall).Deliver(letter);
+        });
+        return Ask("message/stat").Get<MessageStat>("message_stat").total_cnt;
+    };
+    EXPECT_EQ(lettersAfter(EMessageType::HEART_SEND, Mailbox::FULL + 1), int(Mailbox::FULL));
+    EXPECT_EQ(lettersAfter(EMessageType::EVENT_WIN, 1), int(Mailbox::FULL + 1)) << "no prize is lost";
+
+    std::vector<std::pair<std::string, Json>> calls(Mailbox::FULL, {"message/stat", Json()});
+    EXPECT_TRUE(Post("batch", Batch(calls)).IsGood());
+    calls.push_back(calls[0]);
+    EXPECT_EQ(Post("batch", Batch(calls)).Error(), Code(ERefusal::NOT_ALLOWED));
 }
 
 TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
