@@ -69,6 +69,7 @@ TEST_F(ContentTools, OurMapAgreesWithTheTableAndASpoiledOneDoesNot)
     const HeardLog quiet;
     const std::pair<std::string, std::string> REPORTS[] = {
         {ours.substr(0, 999), Tiled::UNSUPPORTED_FILE},
+        {"hello", Tiled::UNSUPPORTED_FILE},
         {ours, ""},
         {Text::Replace(ours, "\"Area\"", "\"building\""), Tiled::UNSUPPORTED_FILE},
         {Text::Replace(ours, "\"SEAL\"", "\"WALRUS\""),

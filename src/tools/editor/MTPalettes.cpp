@@ -175,7 +175,7 @@ static void ConvertTutorial(const std::string& inPath)
     const std::string twin = std::filesystem::path(inPath).replace_extension().string() + "_compressed.txt";
     try {
         const Json lesson = Json::Parse(Disk::Read(inPath).value_or(""), inPath);
-        if (!lesson.IsNothing() && Disk::Write(twin, StageFileExporter::Pack(lesson)))
+        if (lesson.IsObject() && Disk::Write(twin, StageFileExporter::Pack(lesson)))
             return MTLogManager::It().Log("Tutorial data convert success");
     } catch (const std::runtime_error& error) {
         MTLogManager::It().LogError(error.what());

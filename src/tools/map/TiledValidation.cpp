@@ -23,7 +23,7 @@ std::string ReportOn(const std::string& inFile)
 {
     const auto text = Disk::Read(inFile);
     const Json root = text ? Json::Parse(*text, inFile) : Json();
-    if (root.IsNothing())
+    if (!root.IsObject())
         return Tiled::UNSUPPORTED_FILE;
     Tiled::TiledMap map;
     try {

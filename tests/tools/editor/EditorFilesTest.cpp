@@ -223,6 +223,21 @@ TEST_F(LevelEditor, WrongSettingStopsTheSave)
     EXPECT_FALSE(IsLogRed());
 }
 
+TEST_F(LevelEditor, OnlyALessonIsConverted)
+{
+    const std::string file = STAGES + "/lessons/lesson";
+    Click("TAB_More");
+    for (const auto& [text, isLesson] : {std::pair{"hello", false}, {"{\"id\": 7}", true}}) {
+        Disk::Write(file + ".txt", text);
+        LookInto(STAGES + "/lessons");
+        Click("BTN_convert");
+        Click("list/cell");
+        Click("BTN_pick");
+        EXPECT_EQ(LastLine() == "Tutorial data convert success", isLesson) << LastLine();
+        EXPECT_EQ(fs::exists(file + "_compressed.txt"), isLesson);
+    }
+}
+
 TEST_F(LevelEditor, PageKeysStepThroughTheTableAndThroughAFolder)
 {
     Type("loadStage", "2");
