@@ -8,6 +8,20 @@
 #include "storage/MRVZip.h"
 
 namespace {
+/// No level has one above 100,200, the kind of a hidden object. The game adds and multiplies them as
+/// integers.
+constexpr float LARGEST_NUMBER = 1'000'000;
+
+bool HasTooLargeNumber(const Json& inNode)
+{
+    const auto isTooLarge = [](const Json::Member& inMember) {
+        return inMember.key != "stage_name" && HasTooLargeNumber(inMember.value);
+    };
+    return std::ranges::any_of(inNode.Members(), isTooLarge) ||
+           std::ranges::any_of(inNode.Items(), HasTooLargeNumber) ||
+           !(std::abs(inNode.Float()) <= LARGEST_NUMBER);
+}
+
 std::nullopt_t Refuse(std::string_view inWhy)
 {
     Log::Error("This is no level: " + std::string(inWhy));
@@ -59,6 +73,8 @@ std::optional<StageData> StageFileImporter::Parse(const Json& inDocument)
     const auto isSide = [](int inSide) { return inSide >= 1 && inSide <= BoardSize::MOST_PER_SIDE; };
     if (!isSide(columns) || !isSide(rows) || columns * rows >= IndexUtil::PLANT_INDEX_DELTA)
         return Refuse("its board has no valid size");
+    if (HasTooLargeNumber(inDocument))
+        return Refuse(Text::Format("a number in it is beyond {0}", LARGEST_NUMBER));
 
     StageData stage;
     stage.StageMode = EStageMode(inDocument["stage_mode"].Int());

@@ -101,7 +101,10 @@ TEST_F(StageFile, WhatCanBeNoLevelIsRefused)
           "{board_size_h: -3, board_size_v: -3}", "{board_size_h: 33, board_size_v: 2}",
           "{board_size_h: 32, board_size_v: 32}",
           "{board_size_h: 2, board_size_v: 2, mission_data: {type: [1, 1], count: [5, 5]}}",
-          "{board_size_h: 2, board_size_v: 2, water_way_data: [{way: [1, 2], floating_types: [1]}]}"}) {
+          "{board_size_h: 2, board_size_v: 2, water_way_data: [{way: [1, 2], floating_types: [1]}]}",
+          "{board_size_h: 2, board_size_v: 2, gravity_data: [4, 2147483647]}",
+          "{board_size_h: 2, board_size_v: 2, weather_data: {rainy_turn: [-2147483648, 12]}}",
+          "{board_size_h: 2, board_size_v: 2, time: 1e30}"}) {
         EXPECT_FALSE(StageFileHandler::ReadFileByData(Document(document), false)) << document;
         EXPECT_EQ(BoardSize::BLOCK_TOTAL, 99) << document;
     }
