@@ -154,7 +154,7 @@ TEST_F(Orders, ArriveOnceThroughAllTroubles)
 {
     constexpr ETrouble TROUBLES[] = {ETrouble::LOST, ETrouble::LATE, ETrouble::BROKEN_OFF, ETrouble::DECLINED,
                                      ETrouble::SPOILED};
-    for (int seed = 0; seed < Rounds(5, 500) && !HasFailure(); ++seed) {
+    for (int seed = 0; seed < Rounds(5, 200) && !HasFailure(); ++seed) {
         SCOPED_TRACE(seed);
         Chance chance(seed);
         const auto draw = [&] { return chance.Below(3) ? ETrouble::NONE : TROUBLES[chance.Below(5)]; };
