@@ -39,7 +39,8 @@ TEST(House, LibrariesIncludeOnlyWhatStandsBelow)
             const std::string other = fs::path(line.substr(10)).parent_path().generic_string();
             const bool leavesStandin = library.starts_with("standin") && !other.starts_with("standin");
             const int highest = levels[leavesStandin ? "server/client/api" : library];
-            EXPECT_TRUE(levels.contains(other) && levels[other] <= highest)
+            const bool isOfTheBoard = leavesStandin && other.starts_with("puzzle");
+            EXPECT_TRUE(levels.contains(other) && levels[other] <= highest && !isOfTheBoard)
                 << path << ":" << number << ": " << library << " may not include " << other;
         }
     }
