@@ -1,4 +1,5 @@
 #include "engine/script/LuaBudget.h"
+#include "engine/script/LuaSteps.h"
 #include <ctime>
 #include <lua.hpp>
 
@@ -17,86 +18,6 @@ double Time()
     timespec time;
     clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
-}
-
-// ---- Lua's own functions count no instructions. These can take long: how many steps, their arguments tell,
-// which
-// ---- stand on the stack from 1 on. A script's memory has room for a few million places, and none has a
-// thousand.
-
-constexpr double MOST_STEPS = 20'000'000, STEPS_PER_PLACE = 20;
-
-// A length that is asked of a function may be another each time.
-double Length(lua_State* inState)
-{
-    return luaL_getmetafield(inState, 1, "__len") ? HUGE_VAL : double(lua_rawlen(inState, 1));
-}
-
-double StepsOfList(lua_State* inState)
-{
-    return Length(inState) * STEPS_PER_PLACE;
-}
-
-double StepsOfMove(lua_State* inState)
-{
-    return (lua_tonumber(inState, 3) - lua_tonumber(inState, 2)) * STEPS_PER_PLACE;
-}
-
-double StepsOfConcat(lua_State* inState)
-{
-    const double last = lua_isnoneornil(inState, 4) ? Length(inState) : lua_tonumber(inState, 4);
-    return (last - lua_tonumber(inState, 3)) * STEPS_PER_PLACE;
-}
-
-double StepsOfRepetition(lua_State* inState)
-{
-    return lua_tonumber(inState, 2);
-}
-
-// All places to begin at are tried, and all ways to divide the text among the wildcards.
-double StepsOfPattern(lua_State* inState)
-{
-    size_t length = 0, patternLength = 0;
-    lua_tolstring(inState, 1, &length);
-    const char* text = lua_tolstring(inState, 2, &patternLength);
-    const std::string_view pattern(text ? text : "", patternLength);
-    int choices = pattern.starts_with('^') ? 0 : 1;
-    for (size_t i = 0; i < pattern.size(); ++i)
-        if (pattern[i] == '%' ? pattern.substr(++i).starts_with('b')
-                              : std::strchr("*+-?", pattern[i]) != nullptr)
-            ++choices;
-    double ways = 1;
-    for (int i = 1; i <= choices; ++i)
-        ways *= double(length + i) / i;
-    return std::max(ways, double(length) * double(patternLength));
-}
-
-constexpr struct {
-    const char *library, *name;
-    double (*steps)(lua_State*);
-} LONG_CALLS[] = {
-    {LUA_TABLIBNAME, "insert", StepsOfList},    {LUA_TABLIBNAME, "remove", StepsOfList},
-    {LUA_TABLIBNAME, "sort", StepsOfList},      {LUA_TABLIBNAME, "move", StepsOfMove},
-    {LUA_TABLIBNAME, "concat", StepsOfConcat},  {LUA_STRLIBNAME, "rep", StepsOfRepetition},
-    {LUA_STRLIBNAME, "find", StepsOfPattern},   {LUA_STRLIBNAME, "match", StepsOfPattern},
-    {LUA_STRLIBNAME, "gmatch", StepsOfPattern}, {LUA_STRLIBNAME, "gsub", StepsOfPattern},
-};
-
-/// By the function itself: scripts may give it any name.
-const auto& LongCalls()
-{
-    static const auto calls = [] {
-        std::unordered_map<lua_CFunction, double (*)(lua_State*)> found;
-        const std::unique_ptr<lua_State, decltype(&lua_close)> state(luaL_newstate(), lua_close);
-        luaL_openlibs(state.get());
-        for (const auto& [library, name, steps] : LONG_CALLS) {
-            lua_getglobal(state.get(), library);
-            lua_getfield(state.get(), -1, name);
-            found[lua_tocfunction(state.get(), -1)] = steps;
-        }
-        return found;
-    }();
-    return calls;
 }
 } // namespace
 
@@ -140,10 +61,7 @@ void LuaBudget::Watch(lua_State* inState, lua_Debug* inEvent)
 {
     if (inEvent->event == LUA_HOOKCOUNT)
         return Count(inState);
-    lua_getinfo(inState, "f", inEvent);
-    const auto call = LongCalls().find(lua_tocfunction(inState, -1));
-    lua_pop(inState, 1);
-    if (call != LongCalls().end() && call->second(inState) > MOST_STEPS)
+    if (LuaSteps::Of(inState, inEvent) > LuaSteps::MOST)
         luaL_error(inState, "the script takes too long");
 }
 
