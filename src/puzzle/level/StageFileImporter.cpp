@@ -8,7 +8,7 @@
 #include "storage/MRVZip.h"
 
 namespace {
-/// No level has one above 100,200, the kind of a hidden object. The game adds and multiplies them as
+/// The largest of ours is 100,001, a goal of hidden objects. The game adds and multiplies them as
 /// integers.
 constexpr float LARGEST_NUMBER = 1'000'000;
 
