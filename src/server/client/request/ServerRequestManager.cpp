@@ -82,11 +82,12 @@ void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const 
     End();
     _static = inStatic;
     _modelData = inModelData;
+    ++_logIn;
 }
 
 void ServerRequestManager::End()
 {
-    ++_logIn;
+    ++_ends;
     StopAllRoutines();
     _serverCallQue.clear();
     _left.clear();
@@ -143,7 +144,7 @@ void ServerRequestManager::ShowFailedAlert(EServerMethod inApi)
 // A callback may end all requests; those after that have a run of their own.
 Routine ServerRequestManager::Co_CallAll()
 {
-    for (const int logIn = _logIn; logIn == _logIn && !_serverCallQue.empty();) {
+    for (const int ends = _ends; ends == _ends && !_serverCallQue.empty();) {
         const ServerRequestData request = std::move(_serverCallQue.front());
         _serverCallQue.pop_front();
         EEnd end;

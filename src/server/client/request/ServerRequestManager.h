@@ -17,7 +17,7 @@ public:
     void End();
     /// "" before the log-in.
     std::string userId() const { return _modelData ? _modelData->user_id() : ""; }
-    /// Another number after each `End`, never 0.
+    /// Another number after each log-in, never 0.
     int LogIn() const { return _logIn; }
     /// Requests that wait, without the one under way.
     int callQueueCnt() const { return int(_serverCallQue.size()); }
@@ -48,7 +48,7 @@ private:
 
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
-    int _logIn = 1;
+    int _logIn = 1, _ends = 0;
     std::deque<ServerRequestData> _serverCallQue;
     /// Requests that end with the game, or with the way to its title. They are kept, since a callback that is
     /// gone says no to whoever waits for it.

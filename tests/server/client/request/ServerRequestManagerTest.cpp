@@ -234,6 +234,9 @@ TEST_F(Requests, ACallStaysTheSameRequestUntilItIsDone)
     EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
     EXPECT_FALSE(isOpenAfter(Refused(ErrorMsgs::PASS)));
     EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
+    call.Send();
+    ServerRequestManager::Instance().End();
+    EXPECT_TRUE(call.IsOpen()) << "nobody knows what became of it";
     Connect(server);
     EXPECT_FALSE(call.IsOpen()) << "after a log-in";
 }
