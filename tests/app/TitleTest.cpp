@@ -103,6 +103,18 @@ TEST_F(Title, WhoHasBegunAMissionSeesNoFilm)
     EXPECT_EQ(Scenes::ActiveName(), ResourceName::SCENE_WORLDMAP);
 }
 
+TEST_F(Title, ItSpeaksTheLanguageOfTheDeviceAlsoOneThatItHasSpokenBefore)
+{
+    const auto before = Device::Language() == "Korean" ? "ko_KR" : "en_US";
+    for (const auto& [locale, name] :
+         {std::pair{"en_US", "Our Little Town"}, {"ko_KR", "우리 작은 마을"}, {"en_US", "Our Little Town"}}) {
+        setenv("LC_ALL", locale, true);
+        PlayOnce();
+        EXPECT_EQ(Locale("TITLE"), name);
+    }
+    setenv("LC_ALL", before, true);
+}
+
 TEST_F(Title, OfflineThePlayerIsToldEveryFifteenSeconds)
 {
     Device::PretendNetwork(Device::ENetwork::NONE);

@@ -121,6 +121,9 @@ Routine StartUp::Co_UpdateLocale()
 {
     if (const LocaleUrl& locale = Statics::Instance().locale; !locale.IsLatestVersion())
         co_await LoadLocaleFromRemote(locale.GetUrl());
+    else
+        // The start has shown the texts of the last time, which may be in another language.
+        LocaleUrl::LoadFromLocal(locale.GetUrl());
 }
 
 Routine StartUp::LoadLocaleFromRemote(std::string inNewLocaleURL)
