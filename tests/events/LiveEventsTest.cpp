@@ -183,6 +183,8 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
     host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {
         FromJson(Mailbox(inCall).List(), Model().message_set);
     });
+    for (const auto& [id, message] : Model().message_set)
+        EXPECT_NE(MessageInfo(message).Content(), "NONE") << message.gift_code;
     const auto ticket = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET)->at(0);
     const auto prize = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_PRIZES)->at(0);
     const MessageInfo letter(prize);

@@ -50,8 +50,8 @@ void MessageInfo::TakeEventTexts()
     if (!IsNullOrEmpty(event->GetMessage()))
         messageText = Locale(event->GetMessage());
     if (const auto* gift = ServerStatics::EventGifts::GetByCode(gift_code);
-        gift && event->isEventGiftReward())
-        messageText = Locale(gift->msg_name);
+        gift && event->isEventGiftReward() && !gift->GetMessage().empty())
+        messageText = Locale(gift->GetMessage());
 }
 
 int MessageInfo::GetHeartCount() const
