@@ -42,6 +42,13 @@ protected:
         Settle();
         return isSuccess;
     }
+    /// As when he sets out for us from the other game.
+    static void BeginOurStage()
+    {
+        Manager::RequestUserPromo({}, std::to_string(OUR_STAGE), CrossPromotion::RequestType::Normal,
+                                  CrossPromotion::Server::Path::Auto);
+        Settle();
+    }
     /// What the open alert says.
     static std::string Alert()
     {
@@ -263,6 +270,7 @@ TEST_F(Promotions, BannersAreDrawnByFrequencyAndALimitOfNoneStillShowsOne)
 TEST_F(Promotions, PlaysAreCountedAtTheServerAndReportedWhenTheyAreEnough)
 {
     ASSERT_TRUE(Init());
+    BeginOurStage();
     Manager::singleton->statics.xpromo[OUR_STAGE].rqre_key = "play_count";
     Manager::singleton->statics.xpromo[OUR_STAGE].rqre_value = 3;
     for (int plays = 1; plays <= 3; ++plays) {
@@ -373,6 +381,7 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesOnce)
     MrvSingletonManager::Remove<CrossPromoReceiver>();
     MrvSingletonManager::Get<CrossPromoReceiver>();
     RunUntil(Manager::IsInitialized);
+    BeginOurStage();
     Manager::singleton->statics.xpromo[OUR_STAGE].rqre_value = FIRST_STAGE;
     Begin(FIRST_STAGE);
     Win();

@@ -124,12 +124,6 @@ Json PromotionServer::ChangeRecords(std::string_view inApi, const Json& inCall)
         throw std::invalid_argument("the request names no player");
     std::lock_guard lock(_mutex);
     Database::Transaction transaction(_file);
-    // As if he had come from another game.
-    if (RecordsOf(player).Count() == 0)
-        for (const Json& promotion : _promotions.Items())
-            if (promotion["for_new_players"].Bool())
-                Begin(inCall, promotion["id"].Text(), "1");
-
     const auto change = std::ranges::find(CHANGES, inApi, [](auto& inEach) { return inEach.api; });
     if (change != std::end(CHANGES))
         for (const auto& [id, value] : Pairs(inCall["user_promo_ids"], inCall[change->list]))
