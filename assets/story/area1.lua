@@ -72,7 +72,7 @@ scene "AREA01_FLOWERS" {
     Tilly:says(1),
     choose "FLOWERS",
     together { look "FOUNTAIN", Tilly:plays "jump1", Tilly:feels "love" },
-    Tilly:says(2), Pokko:says(3, "cheer1"),
+    Tilly:says(2), Tilly:says(3), Pokko:says(4, "cheer1"),
     announce "AREA01_CARROTS",
 }
 
