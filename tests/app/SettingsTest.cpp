@@ -391,9 +391,9 @@ TEST_F(Shell, SmallPopupsLeaveTheirAnswers)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 
     ServerStatics::Message message;
-    message.title = "NOTICE_COUPON_TITLE";
-    message.msg = "NOTICE_COUPON_CONTENT";
-    for (const std::string& picture : {std::string(), host.Address() + "/notices/coupon_icon.png"}) {
+    message.title = "NOTICE_HELLO_TITLE";
+    message.msg = "NOTICE_HELLO_CONTENT";
+    for (const std::string& picture : {std::string(), host.Address() + "/notices/hello_icon.png"}) {
         message.img_link = picture;
         Open<PopupMessage>({{"msgStatic", message}});
         EXPECT_EQ(IsSeen("messageImage"), !picture.empty());
