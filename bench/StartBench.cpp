@@ -1,4 +1,5 @@
 #include "Allocations.h"
+#include "PixelClock.h"
 #include "app/scenes/LoadingManager.h"
 #include "app/startup/AppServices.h"
 #include "app/startup/TitleObjects.h"
@@ -194,4 +195,46 @@ BENCHMARK(TownFrame)
     ->ArgNames({"moves", "submits", "shrunk"})
     ->Iterations(300)
     ->Unit(benchmark::kMillisecond);
+
+// The same until its last pixel is there, and with a view that widens and narrows.
+void TownPixels(benchmark::State& inState)
+{
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    Device device;
+    if (!device.isThrough || !EnterTheWholeTown(device))
+        return inState.SkipWithError("the town wasn't reached");
+    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
+    WorldCameraController& camera = *WorldCameraController::Instance();
+    const Vec2 middle = camera.CameraPosition().XY();
+    float angle = 0;
+    const auto circle = [&](float inStep) {
+        angle += inStep;
+        camera.DoMove(0, middle.x + 700 * std::cos(angle), middle.y + 400 * std::sin(angle), EEase::LINEAR,
+                      {});
+    };
+    struct {
+        const char* name;
+        std::function<void()> change;
+        PixelClock clock;
+    } views[] = {
+        {"rests", [] {}},
+        {"moves", [&] { circle(0.02f); }},
+        {"moves_slowly", [&] { circle(0.001f); }},
+        {"zooms", [&] { camera.DoZoom(0, 0.75f + std::cos(angle += 0.05f) / 4, EEase::LINEAR, {}); }},
+    };
+    for (auto _ : inState)
+        for (auto& view : views) {
+            constexpr int FRAMES = 100;
+            camera.DoZoom(0, 1, EEase::LINEAR, {});
+            for (int i = 0; i < FRAMES; ++i)
+                view.clock.TakeFrame([&] {
+                    view.change();
+                    FrameLoop::Step();
+                    Gpu::Play(Painter::DrawScene(), screen.Get());
+                });
+        }
+    for (auto& view : views)
+        view.clock.Report(inState, view.name);
+}
+BENCHMARK(TownPixels)->Iterations(5)->Unit(benchmark::kMillisecond);
 } // namespace

@@ -1,3 +1,4 @@
+#include "../PixelClock.h"
 #include "base/Log.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
@@ -123,30 +124,59 @@ void FillUp(StageData& ioLevel)
     }
 }
 
-/// A frame of the level with most things, filled up, in the rain and in play, handed over to the graphics
-/// card.
-void RainyFrame(benchmark::State& ioState)
-{
-    constexpr int RAIN_STARTS = 25;
-    Screen::Open({.window = Screen::Options::HIDDEN});
-    const OpenStage stage(115, FillUp);
-    const auto screen = Texture::Target(Screen::Width(), Screen::Height());
-    GameConfig::INGAME_TESTER = true;
-    AutoPlayManager::It().Play();
-    while (MissionManager::It().RemainTurn() >= RAIN_STARTS)
-        FrameLoop::Step();
-    Gpu::Play(Painter::DrawScene(), screen.Get());
-    glEnable(GL_RASTERIZER_DISCARD);
-    for (auto _ : ioState) {
+/// The level with most things, filled up, in the rain and in play.
+class RainyStage {
+public:
+    RainyStage()
+    {
+        GameConfig::INGAME_TESTER = true;
+        AutoPlayManager::It().Play();
+        while (MissionManager::It().RemainTurn() >= RAIN_STARTS)
+            FrameLoop::Step();
+        Gpu::Play(Painter::DrawScene(), _screen.Get());
+    }
+    ~RainyStage()
+    {
+        GameConfig::INGAME_TESTER = false;
+        Screen::Close();
+    }
+    void DrawFrame()
+    {
         if (MissionManager::It().RemainTurn() < RAIN_STARTS - 3)
             MissionManager::It().SetRemainTurn(RAIN_STARTS - 1);
         FrameLoop::Step();
-        Gpu::Play(Painter::DrawScene(), screen.Get());
+        Gpu::Play(Painter::DrawScene(), _screen.Get());
     }
+
+private:
+    static constexpr int RAIN_STARTS = 25;
+    const bool _isOpen = (Screen::Open({.window = Screen::Options::HIDDEN}), true);
+    const OpenStage _stage{115, FillUp};
+    const Asset<Texture> _screen = Texture::Target(Screen::Width(), Screen::Height());
+};
+
+/// Its frames, handed over to the graphics card.
+void RainyFrame(benchmark::State& ioState)
+{
+    RainyStage stage;
+    glEnable(GL_RASTERIZER_DISCARD);
+    for (auto _ : ioState)
+        stage.DrawFrame();
     glDisable(GL_RASTERIZER_DISCARD);
-    GameConfig::INGAME_TESTER = false;
-    Screen::Close();
 }
 // So long that the pictures which are loaded at their first use don't count.
 BENCHMARK(RainyFrame)->MinTime(3)->Unit(benchmark::kMicrosecond);
+
+/// Until their last pixel is there.
+void RainyPixels(benchmark::State& ioState)
+{
+    RainyStage stage;
+    for (int i = 0; i < 600; ++i)
+        stage.DrawFrame();
+    PixelClock clock;
+    for (auto _ : ioState)
+        clock.TakeFrame([&] { stage.DrawFrame(); });
+    clock.Report(ioState, "rain");
+}
+BENCHMARK(RainyPixels)->Iterations(600)->Unit(benchmark::kMillisecond);
 } // namespace
