@@ -14,15 +14,29 @@ constexpr char CORNERS[] = R"(#version 300 es
 layout(location = 0) in highp vec2 at;
 layout(location = 1) in highp vec2 uv;
 layout(location = 2) in lowp vec4 color;
-layout(location = 3) in highp float number;
 uniform highp vec2 place[3];
-out highp vec3 point;
+out highp vec2 point;
 out lowp vec4 tint;
 void main()
 {
     gl_Position = vec4(place[0] * at.x + place[1] * at.y + place[2], 0, 1);
-    point = vec3(uv, number);
+    point = uv;
     tint = color;
+}
+)";
+
+constexpr char PIXELS[] = R"(#version 300 es
+in highp vec2 point;
+in lowp vec4 tint;
+uniform lowp sampler2D picture;
+out lowp vec4 pixel;
+void main()
+{
+    pixel = texture(picture, point) * tint;
+#ifdef MASK
+    if (pixel.a < 0.5)
+        discard;
+#endif
 }
 )";
 
@@ -42,8 +56,8 @@ struct {
     /// Grows with each context; 0 is none.
     uint32_t run = 0;
     bool isRunning = false;
-    /// By the number of textures, and whether they only make shapes for masks.
-    std::array<std::array<Program, 2>, Recording::MOST_TEXTURES + 1> programs;
+    /// What is seen, and what only makes shapes for masks.
+    std::array<Program, 2> programs;
     GLuint corners, indices, white, nothing;
     GLint largestViewport[2];
     /// The processor does its work.
@@ -59,36 +73,18 @@ GLuint Compile(GLenum inKind, const std::string& inSource)
     return shader;
 }
 
-// Picks the corner's texture among inCount.
-std::string PixelSource(int inCount, bool inIsMask)
+const Program& UseProgram(bool inIsMask)
 {
-    std::string source = "#version 300 es\n"
-                         "in highp vec3 point;\n"
-                         "in lowp vec4 tint;\n"
-                         "out lowp vec4 pixel;\n";
-    for (int i = 0; i < inCount; ++i)
-        source += Text::Format("uniform lowp sampler2D texture{0};\n", i);
-    source += "void main()\n{\n    ";
-    for (int i = 0; i + 1 < inCount; ++i)
-        source += Text::Format(
-            "if (point.z < {0}.5)\n        pixel = texture(texture{0}, point.xy);\n    else ", i);
-    source += Text::Format("\n        pixel = texture(texture{0}, point.xy);\n", inCount - 1);
-    source += "    pixel *= tint;\n";
-    if (inIsMask)
-        source += "    if (pixel.a < 0.5)\n        discard;\n";
-    return source + "}\n";
-}
-
-const Program& UseProgram(int inTextureCount, bool inIsMask)
-{
-    Program& program = CARD.programs[inTextureCount][inIsMask];
+    Program& program = CARD.programs[inIsMask];
     if (program.name) {
         glUseProgram(program.name);
         return program;
     }
     program.name = glCreateProgram();
-    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, CORNERS),
-                                Compile(GL_FRAGMENT_SHADER, PixelSource(inTextureCount, inIsMask))}) {
+    std::string pixels = PIXELS;
+    if (inIsMask)
+        pixels.insert(pixels.find('\n') + 1, "#define MASK\n");
+    for (const GLuint shader : {Compile(GL_VERTEX_SHADER, CORNERS), Compile(GL_FRAGMENT_SHADER, pixels)}) {
         glAttachShader(program.name, shader);
         glDeleteShader(shader);
     }
@@ -102,8 +98,6 @@ const Program& UseProgram(int inTextureCount, bool inIsMask)
     }
     glUseProgram(program.name);
     program.place = glGetUniformLocation(program.name, "place");
-    for (int i = 0; i < inTextureCount; ++i)
-        glUniform1i(glGetUniformLocation(program.name, Text::Format("texture{0}", i).c_str()), i);
     return program;
 }
 
@@ -114,7 +108,6 @@ void ReadCornersFrom(GLuint inCorners)
     glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, at)));
     glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
     glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), at(offsetof(Corner, color)));
-    glVertexAttribPointer(3, 1, GL_UNSIGNED_SHORT, false, sizeof(Corner), at(offsetof(Corner, texture)));
 }
 
 void SetBlend(EBlend inBlend)
@@ -204,7 +197,7 @@ void Gpu::Begin()
     GLuint list;
     glGenVertexArrays(1, &list);
     glBindVertexArray(list);
-    for (GLuint i = 0; i < 4; ++i)
+    for (GLuint i = 0; i < 3; ++i)
         glEnableVertexAttribArray(i);
     CARD.white = OnePixel(~0u);
     CARD.nothing = OnePixel(0);
@@ -256,14 +249,11 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
         }
         if (step.count == 0)
             continue;
-        const Program& program = UseProgram(step.textureCount, step.maskToSet != 0);
+        const Program& program = UseProgram(step.maskToSet != 0);
         const Plane place = toViewport * step.place;
         const Vec2 columns[] = {place.x, place.y, place.at};
         glUniform2fv(program.place, 3, &columns[0].x);
-        for (int i = 0; i < step.textureCount; ++i) {
-            glActiveTexture(GL_TEXTURE0 + i);
-            Use(step.textures[i]);
-        }
+        Use(step.texture);
         SetBlend(step.blend);
         SetMasks(step);
         if (step.kind == Step::MESH)
@@ -348,7 +338,7 @@ void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inFirstIndex, uint32_t inIndexCo
         inMesh._copyRun = CARD.run;
         std::vector<Corner> corners;
         for (const Vertex& vertex : inMesh.Corners())
-            corners.push_back({vertex.at, vertex.uv, vertex.color, 0});
+            corners.push_back({vertex.at, vertex.uv, vertex.color});
         glGenBuffers(1, &inMesh._copy);
         glBindBuffer(GL_ARRAY_BUFFER, inMesh._copy);
         Fill(GL_ARRAY_BUFFER, corners.data(), corners.size(), GL_STATIC_DRAW);

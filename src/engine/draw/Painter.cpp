@@ -11,9 +11,8 @@ using Corner = Recording::Corner;
 struct Painter::Room {
     Corner* corners;
     uint32_t* indices;
-    /// The number of the first corner, and the texture's place in the step.
+    /// The number of the first corner.
     uint32_t first;
-    uint16_t texture;
 };
 
 struct Painter::Patch {
@@ -26,7 +25,6 @@ struct Painter::Patch {
     }
     /// Less than 0 when it is mirrored.
     float SignedArea() const { return across.x * up.y - across.y * up.x; }
-    float Area() const { return std::abs(SignedArea()); }
     bool IsBeside(const Rect& inView) const
     {
         const Vec2 twiceOffCenter = (at - inView.Center()) * 2 + across + up;
@@ -39,9 +37,6 @@ namespace {
 // A mesh that stays as it is and has more indices than this keeps its corners on the graphics card, and only
 // what is in view of it is drawn.
 constexpr size_t LARGE_MESH = 600;
-// Each pixel of a step costs as much as it has textures, at least without a graphics card. So a step with
-// several covers only this much of the picture.
-constexpr float SMALL_PART = 0.03f;
 constexpr std::array<uint32_t, 6> QUAD = {0, 1, 2, 0, 2, 3};
 constexpr uint32_t ALPHA_BITS = 0xff000000;
 
@@ -172,17 +167,10 @@ void Painter::Triangles(const Matrix& inSpace, std::span<const Vertex> inVertice
     if (IsGone(inTexture) || inIndices.empty())
         return;
     const Plane place(inSpace);
-    float area = 0;
-    for (size_t i = 0; i < inIndices.size(); i += 3) {
-        const Vec2 at = inVertices[inIndices[i]].at;
-        const Vec2 a = inVertices[inIndices[i + 1]].at - at, b = inVertices[inIndices[i + 2]].at - at;
-        area += std::abs(a.x * b.y - a.y * b.x) / 2;
-    }
-    area *= std::abs(place.x.x * place.y.y - place.x.y * place.y.x);
-    const Room room = Add(inTexture, inVertices.size(), inIndices.size(), area);
+    const Room room = Add(inTexture, inVertices.size(), inIndices.size());
     for (size_t i = 0; i < inVertices.size(); ++i) {
         const Vertex& vertex = inVertices[i];
-        room.corners[i] = {place.Point(vertex.at), vertex.uv, Tinted(vertex.color, _factor), room.texture};
+        room.corners[i] = {place.Point(vertex.at), vertex.uv, Tinted(vertex.color, _factor)};
     }
     for (size_t i = 0; i < inIndices.size(); ++i)
         room.indices[i] = room.first + inIndices[i];
@@ -196,7 +184,7 @@ void Painter::Draw(const Mesh& inMesh, size_t inPart, const Matrix& inSpace, con
         return;
     if (triangles.size() > LARGE_MESH && inMesh.IsSettled() && _clips.empty() && _factor == ~0u) {
         Step step{Step::MESH, _blend, _maskBits, _maskValues, _maskToSet};
-        step.textures[step.textureCount++] = inTexture;
+        step.texture = inTexture;
         step.mesh = &inMesh;
         step.place = Plane(inSpace);
         step.first = _recording.indexCount;
@@ -213,44 +201,31 @@ void Painter::Draw(const Mesh& inMesh, size_t inPart, const Matrix& inSpace, con
 void Painter::AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor)
 {
     const auto& [at, across, up] = inPatch;
-    const Room room = Add(inTexture, 4, 6, inPatch.Area());
+    const Room room = Add(inTexture, 4, 6);
     const uint32_t color = Tinted(Pack(inColor), _factor);
     const float right = inPart.x + inPart.width, top = inPart.y + inPart.height;
-    room.corners[0] = {at, {inPart.x, inPart.y}, color, room.texture};
-    room.corners[1] = {at + up, {inPart.x, top}, color, room.texture};
-    room.corners[2] = {at + up + across, {right, top}, color, room.texture};
-    room.corners[3] = {at + across, {right, inPart.y}, color, room.texture};
+    room.corners[0] = {at, {inPart.x, inPart.y}, color};
+    room.corners[1] = {at + up, {inPart.x, top}, color};
+    room.corners[2] = {at + up + across, {right, top}, color};
+    room.corners[3] = {at + across, {right, inPart.y}, color};
     for (size_t i = 0; i < QUAD.size(); ++i)
         room.indices[i] = room.first + QUAD[i];
     Close(room);
 }
 
-Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t inIndices, float inArea)
+Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t inIndices)
 {
-    Step* step = &_recording.steps.back();
-    const bool fits = step->kind == Step::TRIANGLES && MixesLike(step->blend, _blend) &&
-                      step->maskBits == _maskBits && step->maskValues == _maskValues &&
-                      step->maskToSet == _maskToSet;
-    uint8_t slot = fits ? step->textureCount : 0;
-    while (slot > 0 && step->textures[slot - 1] != inTexture)
-        --slot;
-    const size_t textureCount = step->textureCount + (slot ? 0 : 1);
-    if (!fits || textureCount > Recording::MOST_TEXTURES ||
-        (textureCount > 1 && step->covered + inArea > SMALL_PART * _view.width * _view.height)) {
-        Step next{Step::TRIANGLES, _blend, _maskBits, _maskValues, _maskToSet};
+    const Step& last = _recording.steps.back();
+    if (last.kind != Step::TRIANGLES || last.texture != inTexture || !MixesLike(last.blend, _blend) ||
+        last.maskBits != _maskBits || last.maskValues != _maskValues || last.maskToSet != _maskToSet) {
+        Step next{Step::TRIANGLES, _blend, _maskBits, _maskValues, _maskToSet, inTexture};
         next.first = _recording.indexCount;
-        step = &_recording.steps.emplace_back(next);
-        slot = 0;
+        _recording.steps.push_back(next);
     }
-    if (!slot) {
-        step->textures[step->textureCount] = inTexture;
-        slot = ++step->textureCount;
-    }
-    step->covered += inArea;
     const uint32_t first = _recording.cornerCount;
     Corner* corners = Extend(_recording.corners, _recording.cornerCount, inCorners);
     uint32_t* indices = Extend(_recording.indices, _recording.indexCount, inIndices);
-    return {corners, indices, first, uint16_t(slot - 1)};
+    return {corners, indices, first};
 }
 
 void Painter::Close(const Room& inRoom)
@@ -335,7 +310,7 @@ void Painter::ClipAway(const Room& inRoom)
                     continue;
                 const float part = fromDepth / (fromDepth - toDepth);
                 rest.push_back({Lerp(from.at, to.at, part), Lerp(from.uv, to.uv, part),
-                                MixPacked(from.color, to.color, part), from.texture});
+                                MixPacked(from.color, to.color, part)});
             }
             piece.swap(rest);
         }

@@ -73,9 +73,9 @@ private:
     struct Patch;
     void AddQuad(const Patch& inPatch, const Texture* inTexture, const Rect& inPart, Color inColor);
 
-    /// Room for more corners and indices that are drawn with a texture and cover an area.
+    /// Room for more corners and indices that are drawn with a texture.
     struct Room;
-    Room Add(const Texture* inTexture, size_t inCorners, size_t inIndices, float inArea);
+    Room Add(const Texture* inTexture, size_t inCorners, size_t inIndices);
     void Close(const Room& inRoom);
     void ClipAway(const Room& inRoom);
 

@@ -20,15 +20,11 @@ struct Plane {
 
 /// What a frame asks of the graphics card: corners, triangles between them, and the steps that draw these.
 struct Recording {
-    static constexpr size_t MOST_TEXTURES = 8;
-
     struct Corner {
         /// In the world.
         Vec2 at;
         Vec2 uv;
         uint32_t color;
-        /// Which of the step's textures.
-        uint16_t texture;
     };
     struct Step {
         /// Everything after CAMERA goes to its target.
@@ -40,12 +36,11 @@ struct Recording {
         /// sets its own in place of being seen.
         uint8_t maskBits = 0, maskValues = 0, maskToSet = 0;
 
-        uint8_t textureCount = 0;
-        std::array<const Texture*, MOST_TEXTURES> textures;
-
-        /// A run of the recording's indices, and how much they cover of the world.
+        /// One for all its triangles: choosing among several costs time for every pixel, at least without a
+        /// graphics card.
+        const Texture* texture = nullptr;
+        /// A run of the recording's indices.
         uint32_t first = 0, count = 0;
-        float covered = 0;
 
         /// Its corners take the place of the recording's.
         const Mesh* mesh = nullptr;
