@@ -1,6 +1,7 @@
 #include "engine/draw/Gpu.h"
 #include "base/Log.h"
 #include "engine/Device.h"
+#include "engine/draw/Backdrop.h"
 #include "engine/draw/Mesh.h"
 #include "engine/draw/Recording.h"
 #include "engine/draw/Texture.h"
@@ -59,10 +60,14 @@ struct {
     /// What is seen, and what only makes shapes for masks.
     std::array<Program, 2> programs;
     GLuint corners, indices, white, nothing;
+    /// What the backdrop is drawn into, and how large that is.
+    GLuint backdropFrame, backdropPixels;
+    int backdropWidth, backdropHeight;
     GLint largestViewport[2];
     /// The processor does its work.
     bool isSoftware;
 } CARD;
+auto& BACKDROP = *new Backdrop;
 
 GLuint Compile(GLenum inKind, const std::string& inSource)
 {
@@ -176,6 +181,19 @@ template <class T> void Fill(GLenum inKind, const T* inData, size_t inCount, GLe
     glBufferData(inKind, GLsizeiptr(inCount * sizeof(T)), inData, inUse);
 }
 
+void DrawIntoBackdrop(const Rect& inArea)
+{
+    glBindFramebuffer(GL_FRAMEBUFFER, CARD.backdropFrame);
+    const int width = int(std::lround(inArea.width)), height = int(std::lround(inArea.height));
+    if (width == CARD.backdropWidth && height == CARD.backdropHeight)
+        return;
+    CARD.backdropWidth = width;
+    CARD.backdropHeight = height;
+    glBindRenderbuffer(GL_RENDERBUFFER, CARD.backdropPixels);
+    glRenderbufferStorage(GL_RENDERBUFFER, GL_RGBA8, width, height);
+    glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, CARD.backdropPixels);
+}
+
 GLuint OnePixel(uint32_t inColour)
 {
     GLuint texture;
@@ -199,6 +217,10 @@ void Gpu::Begin()
     glBindVertexArray(list);
     for (GLuint i = 0; i < 3; ++i)
         glEnableVertexAttribArray(i);
+    BACKDROP = {};
+    CARD.backdropWidth = CARD.backdropHeight = 0;
+    glGenFramebuffers(1, &CARD.backdropFrame);
+    glGenRenderbuffers(1, &CARD.backdropPixels);
     CARD.white = OnePixel(~0u);
     CARD.nothing = OnePixel(0);
     glEnable(GL_BLEND);
@@ -234,33 +256,78 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
     glClear(GL_COLOR_BUFFER_BIT);
 
     Plane toViewport;
-    for (const Step& step : inRecording.steps) {
+    uint32_t done = 0;
+    bool hasBackdrop = false;
+    for (size_t i = 0; i < inRecording.steps.size(); ++i) {
+        const Step& step = inRecording.steps[i];
         if (step.kind == Step::CAMERA) {
+            done = 0;
+            Plane place = step.place;
+            if (!step.target && step.background.a > 0 && !std::exchange(hasBackdrop, true)) {
+                UpdateBackdrop(inRecording, i);
+                place = BACKDROP.Place();
+                done = BACKDROP.End();
+            }
             DrawInto(step.target ? step.target : inScreen);
-            toViewport = KeepTo(step.area) * step.place;
-            FillBackground(step);
-            continue;
-        }
-        if (step.kind == Step::CLEAR_MASKS) {
+            toViewport = KeepTo(step.area) * place;
+            if (done)
+                ShowBackdrop(step.area);
+            else
+                FillBackground(step);
+        } else if (step.kind == Step::CLEAR_MASKS) {
             glStencilMask(step.maskBits);
             // Nobody uses the depth, but it lies between the masks: both go faster than one.
             glClear(GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-            continue;
+        } else {
+            PlayStep(step, done, inRecording.indexCount, toViewport);
         }
-        if (step.count == 0)
-            continue;
-        const Program& program = UseProgram(step.maskToSet != 0);
-        const Plane place = toViewport * step.place;
-        const Vec2 columns[] = {place.x, place.y, place.at};
-        glUniform2fv(program.place, 3, &columns[0].x);
-        Use(step.texture);
-        SetBlend(step.blend);
-        SetMasks(step);
-        if (step.kind == Step::MESH)
-            DrawMesh(*step.mesh, step.first, step.count);
-        else
-            DrawTriangles(step.first, step.count);
     }
+}
+
+void Gpu::PlayStep(const Step& inStep, uint32_t inFirst, uint32_t inEnd, const Plane& inToViewport)
+{
+    const uint32_t first = std::max(inStep.first, inFirst),
+                   end = std::min(inStep.first + inStep.count, inEnd);
+    if (first >= end)
+        return;
+    const Program& program = UseProgram(inStep.maskToSet != 0);
+    const Plane place = inToViewport * inStep.place;
+    const Vec2 columns[] = {place.x, place.y, place.at};
+    glUniform2fv(program.place, 3, &columns[0].x);
+    Use(inStep.texture);
+    SetBlend(inStep.blend);
+    SetMasks(inStep);
+    if (inStep.kind == Step::MESH)
+        DrawMesh(*inStep.mesh, first, end - first);
+    else
+        DrawTriangles(first, end - first);
+}
+
+void Gpu::UpdateBackdrop(const Recording& inRecording, size_t inCamera)
+{
+    const Step& camera = inRecording.steps[inCamera];
+    BACKDROP.Follow(inRecording, inCamera);
+    DrawIntoBackdrop(camera.area);
+    BACKDROP.ForEachMissing([&](const Backdrop::Area& inArea, int inX, int inY) {
+        const Plane toViewport =
+            KeepTo({float(inX - inArea.x), float(inY - inArea.y), camera.area.width, camera.area.height}) *
+            BACKDROP.Place();
+        glScissor(inX, inY, inArea.width, inArea.height);
+        FillBackground(camera);
+        for (size_t i = inCamera + 1; i < inRecording.steps.size(); ++i)
+            PlayStep(inRecording.steps[i], 0, BACKDROP.End(), toViewport);
+    });
+}
+
+void Gpu::ShowBackdrop(const Rect& inArea)
+{
+    const int toX = int(std::lround(inArea.x)), toY = int(std::lround(inArea.y));
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, CARD.backdropFrame);
+    BACKDROP.ForEachPart([&](const Backdrop::Area& inPart, int inX, int inY) {
+        const int x = toX + inPart.x, y = toY + inPart.y;
+        glBlitFramebuffer(inX, inY, inX + inPart.width, inY + inPart.height, x, y, x + inPart.width,
+                          y + inPart.height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    });
 }
 
 std::vector<uint8_t> Gpu::ReadPixels(const Texture* inScreen, int inWidth, int inHeight)
@@ -272,6 +339,18 @@ std::vector<uint8_t> Gpu::ReadPixels(const Texture* inScreen, int inWidth, int i
 }
 
 // ---- Copies
+
+uint32_t Gpu::CopyOf(const Texture* inTexture)
+{
+    if (!inTexture)
+        return CARD.white;
+    return inTexture->_kind == Texture::PICTURE && inTexture->_copyRun == CARD.run ? inTexture->_copy : 0;
+}
+
+uint32_t Gpu::CopyOf(const Mesh& inMesh)
+{
+    return inMesh._copyRun == CARD.run ? inMesh._copy : 0;
+}
 
 void Gpu::Use(const Texture* inTexture)
 {
@@ -351,6 +430,8 @@ void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inFirstIndex, uint32_t inIndexCo
 void Gpu::Forget(const Texture& inTexture)
 {
     if (CARD.isRunning && inTexture._copyRun == CARD.run) {
+        if (CopyOf(&inTexture))
+            BACKDROP = {};
         glDeleteTextures(1, &inTexture._copy);
         glDeleteFramebuffers(1, &inTexture._frame);
         glDeleteRenderbuffers(1, &inTexture._stencil);
@@ -360,7 +441,9 @@ void Gpu::Forget(const Texture& inTexture)
 
 void Gpu::Forget(const Mesh& inMesh)
 {
-    if (CARD.isRunning && inMesh._copyRun == CARD.run)
+    if (CARD.isRunning && inMesh._copyRun == CARD.run) {
+        BACKDROP = {};
         glDeleteBuffers(1, &inMesh._copy);
+    }
     inMesh._copyRun = 0;
 }

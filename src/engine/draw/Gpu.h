@@ -1,9 +1,5 @@
 #pragma once
-#include "base/Common.h"
-
-class Mesh;
-class Texture;
-struct Recording;
+#include "engine/draw/Recording.h"
 
 /// The graphics card. It keeps copies of the textures and meshes that are drawn, and plays recordings.
 class Gpu {
@@ -20,10 +16,18 @@ public:
     /// Of the screen, the bottom row first.
     static std::vector<uint8_t> ReadPixels(const Texture* inScreen, int inWidth, int inHeight);
 
+    /// The name of the copy; 0 while there is none, and for textures that change without one.
+    static uint32_t CopyOf(const Texture* inTexture);
+    static uint32_t CopyOf(const Mesh& inMesh);
     static void Forget(const Texture& inTexture);
     static void Forget(const Mesh& inMesh);
 
 private:
+    static void UpdateBackdrop(const Recording& inRecording, size_t inCamera);
+    static void ShowBackdrop(const Rect& inArea);
+    /// As far as a step's triangles lie between two indices.
+    static void PlayStep(const Recording::Step& inStep, uint32_t inFirst, uint32_t inEnd,
+                         const Plane& inToViewport);
     /// White for none.
     static void Use(const Texture* inTexture);
     static void Upload(const Texture& inTexture);
