@@ -131,7 +131,11 @@ Routine UrlImageLoader::Co_Download()
         const auto answer = HttpRequest::Get(request.url);
         bool isInTime = false;
         co_await answer.Co_WaitPatiently(isInTime);
-        if (const auto texture = isInTime ? Keep(request, answer) : nullptr)
+        Asset<Texture> texture;
+        // An error of one must not hold up the others.
+        if (isInTime)
+            FrameLoop::Guard([&] { texture = Keep(request, answer); });
+        if (texture)
             Deliver(request.url, texture);
         else
             _missingCachePool[request.url] = Services.ServerNow();
@@ -146,7 +150,7 @@ Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest&
     if (!texture)
         return nullptr;
     // To pack a photo anew takes longer than a frame.
-    const bool isMasked = inRequest.withMask && ApplyMask(*texture, *_settings.mask);
+    const bool isMasked = inRequest.withMask && _settings.mask && ApplyMask(*texture, *_settings.mask);
     if (Disk::Write(GetPathFromUrl(inRequest.url), isMasked ? texture->ToPng() : inAnswer.Body()))
         _db->RegistResource(inRequest.url, _timeNow);
     Pool(inRequest.url, texture);

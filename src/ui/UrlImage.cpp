@@ -10,16 +10,25 @@ COMPONENT(UrlImage);
 
 void UrlImage::OnCreate()
 {
+    if (!_hasDefault)
+        Reset();
+}
+
+// Somebody may want a picture before its place is seen first.
+void UrlImage::TakeDefault()
+{
+    if (std::exchange(_hasDefault, true))
+        return;
     if (!_defaultSprite) {
         const auto renderer = GetComponent<SpriteRenderer>();
         _defaultSprite = renderer ? renderer->GetSprite() : GetComponent<Image>()->GetSprite();
     }
     _defaultSprite = GetMaskedSprite(_defaultSprite);
-    Reset();
 }
 
 void UrlImage::Reset()
 {
+    TakeDefault();
     _url.clear();
     LinkSprite(_defaultSprite);
 }

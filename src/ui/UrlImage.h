@@ -22,6 +22,7 @@ protected:
     void OnCreate() override;
 
 private:
+    void TakeDefault();
     void UpdateUrlImage(const std::string& inUrl, const Asset<Texture>& inTexture);
     Asset<Sprite> GetMaskedSprite(const Asset<Sprite>& inPicture) const;
     void LinkSprite(const Asset<Sprite>& inSprite);
@@ -29,6 +30,7 @@ private:
     /// Its alpha is given to pictures, which have to be of the same size.
     Asset<Sprite> _mask;
     Asset<Sprite> _defaultSprite;
+    bool _hasDefault = false;
     /// How many pictures may wait for their download; 0 for any number.
     int _downloadLimit = 0;
     std::string _url;

@@ -152,6 +152,35 @@ TEST_F(UrlImages, OfFriendsAreRound)
     }
 }
 
+// Some loaders have none.
+TEST_F(UrlImages, WithoutAMaskStayAsTheyAre)
+{
+    images->sceneObject().DestroyNow();
+    images = UrlImageLoader::Instance();
+    images->Init({.mask = nullptr, .defaultTex = Picture(0)});
+    int corner = -1;
+    images->GetImage(server.Address("/bear/9"),
+                     {&object, [&](auto&, auto& inTexture) { corner = inTexture->Pixels()[3]; }}, false, 0,
+                     true);
+    FrameLoop::Steps(5);
+    EXPECT_EQ(corner, 255);
+    EXPECT_EQ(Red("/bear/8"), 8);
+}
+
+TEST_F(UrlImages, AreShownWhenTheirPlaceIsSeenLater)
+{
+    object.SetActive(false);
+    auto& renderer = object.AddComponent<SpriteRenderer>();
+    renderer.SetSprite(Sprite::Of(Picture(1)));
+    auto& image = object.AddComponent<UrlImage>();
+    image.SetImage(server.Address("/photo/7"));
+    object.SetActive(true);
+    FrameLoop::Steps(10);
+    EXPECT_EQ(renderer.GetSprite()->GetTexture()->Pixels()[0], 7);
+    image.Reset();
+    EXPECT_EQ(renderer.GetSprite()->GetTexture()->Pixels()[0], 1);
+}
+
 // The friend's photo comes late, when the shop's banner is wanted.
 TEST_F(UrlImages, AreShownWhereTheyAreStillWanted)
 {
