@@ -97,11 +97,6 @@ struct GameServices {
     std::function<bool()> IsLoading = [] { return false; };
     /// From when a scene change begins until the other scene is there. What goes meanwhile needs no answer.
     std::function<bool()> IsSceneBeingLeft = [] { return false; };
-    /// What stands around the world map: its bars and the column of its banners. Both do nothing while there
-    /// is no world map.
-    std::function<void(bool inIsTopShown, bool inIsBottomShown, bool inIsForced)> ShowWorldMapBars =
-        [](bool, bool, bool) {};
-    std::function<void()> HideWorldMapBanners = [] {};
     /// Whether a scene of the story plays.
     std::function<bool()> IsStoryPlaying = [] { return false; };
 };

@@ -28,7 +28,7 @@ void PopupPassiveItemShop::ReserveBefore(const ComponentType& inNext, int inItem
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     const auto next = [=, type = &inNext](const Hashtable& inResult) {
         if (inResult.Get<std::string>(CLOSED_BY) != CLOSED_BY_NOT_ENOUGH_CASH)
-            PopupManager::Instance().Reserve(*type, {}, inCallback, inParam);
+            PopupManager::Instance().Reserve({type, {}, inCallback, inParam});
     };
     PopupManager::Instance().Reserve<PopupPassiveItemShop>({}, Callback<const Hashtable&>::Free(next),
                                                            {{EParam::ITEM_ID, inItemId}});

@@ -53,18 +53,6 @@ void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
     PlaySound(_openSound);
 }
 
-void MrvPopup::PrevOpen()
-{
-    if (_popupManager)
-        SetWorldMapUI(_popupManager->topPopup());
-}
-
-void MrvPopup::SetWorldMapUI(Ref<MrvPopup> inPopup)
-{
-    if (_popupManager)
-        _popupManager->SetWorldMapUI(inPopup);
-}
-
 void MrvPopup::LastOpen()
 {
     _canvasGroup->SetInteractable(true);
@@ -101,7 +89,8 @@ void MrvPopup::BeginClosing()
 {
     _canvasGroup->SetInteractable(false);
     _isClosed = _animating = true;
-    _numberAtClosing = _popupManager ? _popupManager->_lastNumber : 0;
+    if (_popupManager)
+        _above = _popupManager->Above(*this);
     PrevClose();
 }
 
@@ -119,8 +108,6 @@ void MrvPopup::LastClose()
     if (_popupManager)
         _popupManager->Remove(*this, false, true);
     TellClosed();
-    if (_popupManager)
-        SetWorldMapUI(_popupManager->topPopup());
 }
 
 // An error of the opener must not keep the popup on the screen.

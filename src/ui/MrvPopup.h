@@ -9,12 +9,11 @@
 class CanvasGroup;
 class MrvPopupManager;
 
-/// A popup that says which bars of the world map stay in sight while it is on top.
+/// A popup that says which bars of the world map stay in sight while it is open.
 class I_WorldMapUI {
 public:
     virtual bool TopUIEnable() const = 0;
     virtual bool BottomUIEnable() const = 0;
-    virtual bool Force() const { return false; }
 };
 
 /// Marks a popup behind which the characters of the world map stay in sight.
@@ -75,13 +74,11 @@ protected:
     // Derived classes that override one of these call it.
     void OnCreate() override;
     /// Before it is seen: the time to fill it, or to close it.
-    virtual void PrevOpen();
+    virtual void PrevOpen() {}
     /// It stands, and fingers count.
     virtual void PostOpen() {}
     virtual void PrevClose() {}
     virtual void PostClose() {}
-    /// Lets the world map make room for the popup on top, when this one opens and when it has closed.
-    virtual void SetWorldMapUI(Ref<MrvPopup> inPopup);
 
     // The clips call these three: when the popup is to be seen, and at the end of opening and of closing.
     void AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }
@@ -108,9 +105,8 @@ private:
     std::string _openSound = "UI_PopOpen_01@sfx_ui", _closeSound = "UI_PopClose_01@sfx_ui";
 
     Ref<Animator> _animator;
-    const ComponentType* _popupType = nullptr;
-    /// Counts the popups of its stack, and how many there had been when this one began to close.
-    int _number = 0, _numberAtClosing = 0;
+    /// What lay above it when it began to close, and closes with it.
+    std::vector<Ref<MrvPopup>> _above;
     bool _isOpend = false, _isClosed = false;
     /// Opening or closing.
     bool _animating = true;

@@ -1,77 +1,98 @@
 #include "ui/MrvPopupManager.h"
 #include "base/Event.h"
+#include "base/Lists.h"
 #include "base/Log.h"
+#include "engine/FrameLoop.h"
 #include "engine/Template.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Loading.h"
 #include "foundation/GameServices.h"
 
+namespace {
+bool IsQuestion(const ReservedPopupData& inData)
+{
+    const auto* attribute = PopupAttribute::Of(*inData.popupType);
+    return attribute && attribute->question;
+}
+} // namespace
+
 // ---- Opening
-
-bool MrvPopupManager::Show(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback,
-                           Callback<const Hashtable&> inClosedCallback, Hashtable inParam)
-{
-    return Show(
-        {&inPopupType, std::move(inCreationCallback), std::move(inClosedCallback), std::move(inParam)});
-}
-
-void MrvPopupManager::Reserve(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback,
-                              Callback<const Hashtable&> inClosedCallback, Hashtable inParam)
-{
-    ReservedPopupData data{&inPopupType, std::move(inCreationCallback), std::move(inClosedCallback),
-                           std::move(inParam)};
-    if (hasNoPopup() && _loadingPopups.empty())
-        return void(Show(std::move(data)));
-    // One of its class would keep it from opening. What loads above nothing will be the lowest.
-    const auto sameClass = std::ranges::find(_popupList, GetOpenedPopup(inPopupType));
-    const auto before = sameClass != _popupList.end() || hasNoPopup() ? sameClass : _popupList.end() - 1;
-    _reservedPopupDatas.emplace_back(before - _popupList.begin(), std::move(data));
-}
 
 bool MrvPopupManager::Show(ReservedPopupData inData)
 {
-    const ComponentType& type = *inData.popupType;
-    const auto* attribute = PopupAttribute::Of(type);
-    const bool isLoading =
-        std::find(_loadingPopups.begin(), _loadingPopups.end(), &type) != _loadingPopups.end();
+    return Open(_entries.emplace_back(std::make_shared<Entry>(Entry{std::move(inData)})));
+}
+
+void MrvPopupManager::Reserve(ReservedPopupData inData)
+{
+    const auto entry = std::make_shared<Entry>(Entry{std::move(inData)});
+    if (_isEnding && !IsQuestion(*entry))
+        return;
+    // For the top, or what will be the top; but one of its class would keep it from opening.
+    for (const auto& other : _entries)
+        if ((other->state == Entry::LOADING || other->state == Entry::OPEN) &&
+            (!entry->before || entry->before->popupType != entry->popupType))
+            entry->before = other;
+    _entries.push_back(entry);
+    if (!entry->before)
+        Open(entry);
+}
+
+bool MrvPopupManager::Open(std::shared_ptr<Entry> inEntry)
+{
+    const auto* attribute = PopupAttribute::Of(*inEntry->popupType);
     if (!attribute)
-        Log::Warning(Text::Format("{0} has no POPUP(…) in its source file", type.Name()));
-    if (!attribute || isLoading || GetOpenedPopup(type) || (attribute->first_state && !hasNoPopup()))
+        Log::Warning(Text::Format("{0} has no POPUP(…) in its source file", inEntry->popupType->Name()));
+    const auto isInTheWay = [&](auto& inOther) {
+        const bool isThere =
+            inOther->state == Entry::GONE ? !attribute->question : inOther->state != Entry::WAITING;
+        return isThere && inOther->popupType == inEntry->popupType;
+    };
+    if (!attribute || (attribute->first_state && !hasNoPopup()) ||
+        std::ranges::any_of(_entries, isInTheWay)) {
+        std::erase(_entries, inEntry);
         return false;
-    if (!attribute->local) {
-        LoadFromUrl({this, [=, this](Ref<SceneObject> inTemplate) { OpenPopup(inTemplate, inData); }},
-                    attribute->url_path, attribute->sync);
-        return true;
     }
-    if (attribute->sync || _preloadedResources.contains(attribute->local_path))
-        return OpenPopup(Template::Load(attribute->local_path), inData);
-    _loadingPopups.push_back(&type);
-    StartRoutine(Co_LoadPopup(attribute->local_path, std::move(inData)));
+    inEntry->state = Entry::LOADING;
+    inEntry->before = nullptr;
+    const std::string_view path = attribute->local_path;
+    if (attribute->local && (attribute->sync || _preloadedResources.contains(path)))
+        return PutOnTop(inEntry, Template::Load(path));
+    if (attribute->local)
+        StartRoutine(Co_Load(inEntry, path));
+    else
+        LoadFromUrl({this, [=, this](Ref<SceneObject> inTemplate) { PutOnTop(inEntry, inTemplate); }},
+                    attribute->url_path, attribute->sync);
     return true;
 }
 
-Routine MrvPopupManager::Co_LoadPopup(std::string_view inPath, ReservedPopupData inData)
+Routine MrvPopupManager::Co_Load(std::shared_ptr<Entry> inEntry, std::string_view inPath)
 {
     Services.ShowLoading(true);
     Loading<Ref<SceneObject>> loading([=] { return Template::Load(inPath); });
     co_await loading;
     Services.ShowLoading(false);
     _preloadedResources.insert(inPath);
-    std::erase(_loadingPopups, inData.popupType);
-    if (!OpenPopup(loading.Result(), inData) && hasNoPopup() && _loadingPopups.empty())
-        ShowReserved(0);
+    PutOnTop(inEntry, loading.Result());
 }
 
-bool MrvPopupManager::OpenPopup(Ref<SceneObject> inTemplate, const ReservedPopupData& inData)
+bool MrvPopupManager::PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> inTemplate)
 {
-    const auto popup = inTemplate ? InstantiatePopup(*inData.popupType, inTemplate) : nullptr;
-    if (!popup)
+    const auto popup = inTemplate ? InstantiatePopup(*inEntry->popupType, inTemplate) : nullptr;
+    if (!popup) {
+        Leave(inEntry, false);
         return false;
-    inData.creationCallback(*popup);
-    popup->Open(inData.closedCallback, inData.param);
+    }
+    std::erase(_entries, inEntry);
+    _entries.push_back(inEntry);
+    inEntry->state = Entry::OPEN;
+    inEntry->popup = popup;
+
+    inEntry->creationCallback(*popup);
+    popup->Open(inEntry->closedCallback, inEntry->param);
     // One without clips may be gone already.
-    if (std::ranges::count(_popupList, popup))
+    if (Lists::Has(_entries, inEntry))
         Publish(MessageOpenedPopup{popup, displayedPopupCount()});
     return true;
 }
@@ -86,43 +107,43 @@ Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType
         return nullptr;
     }
     popup->_popupManager = this;
-    popup->_popupType = &inPopupType;
-    popup->_number = ++_lastNumber;
     popup->SetSortingOrder(hasNoPopup() ? 0 : topPopup()->sortingOrder() + popup->_usableSortingLayerDapth);
     popup->SetSortingLayerName("Popup");
     popup->SetViewCamera(_viewCamera ? _viewCamera : Camera::Main());
-    _popupList.push_back(popup);
     object.SetActive(false);
     return popup;
 }
 
 // ---- Closing
 
+/// What closes with it: all that lies above it now, but nothing closes with a question. The server may ask at
+/// any time whether to try again.
+std::vector<Ref<MrvPopup>> MrvPopupManager::Above(const MrvPopup& inPopup) const
+{
+    std::vector<Ref<MrvPopup>> above;
+    bool isAbove = false;
+    for (const auto& entry : _entries) {
+        if (isAbove && entry->popup)
+            above.push_back(entry->popup);
+        isAbove |= entry->popup.Get() == &inPopup && !IsQuestion(*entry);
+    }
+    return above;
+}
+
 void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inIsDestroyRequired)
 {
     const Ref<MrvPopup> popup = inPopup;
-    const auto found = std::find(_popupList.begin(), _popupList.end(), popup);
-    if (found == _popupList.end())
+    const auto found = std::ranges::find(_entries, popup, &Entry::popup);
+    if (found == _entries.end())
         return;
-    const size_t depth = size_t(found - _popupList.begin());
-    const bool isDialog = PopupAttribute::Of(*popup->_popupType)->queues;
-    // What has opened above a dialog doesn't belong to it: the server may ask at any time whether to try
-    // again.
-    for (size_t above = depth + 1; above < _popupList.size(); ++above)
-        if (!isDialog && _popupList[above]->_number <= inPopup._numberAtClosing) {
-            _popupList[above]->Close();
-            DropReserved(above);
+    const auto entry = *found;
+    for (const auto& above : inPopup._above)
+        if (above) {
+            above->Close();
+            std::erase_if(_entries,
+                          [&](auto& inOther) { return inOther->before && inOther->before->popup == above; });
         }
-    // What waited opens before this one is gone: it lies above it, and can't be of the same class.
-    if (isDialog)
-        popup->_popupType = nullptr;
-    if (inIsCancelledNext)
-        DropReserved(depth);
-    else
-        ShowReserved(depth);
-    std::erase(_popupList, popup);
-    for (auto& [place, data] : _reservedPopupDatas)
-        place -= place > depth;
+    Leave(entry, inIsCancelledNext);
     Publish(MessageClosedPopup{popup, displayedPopupCount()});
     if (inIsDestroyRequired)
         popup->sceneObject().Destroy();
@@ -130,25 +151,21 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
         _watingRemovalList.push_back(popup);
 }
 
-/// The first that can be opened, and stays.
-void MrvPopupManager::ShowReserved(size_t inDepth)
+/// Of those that waited for it, the first that can be opened follows. The others wait for that one.
+void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext)
 {
-    const auto waitsHere = [=](const auto& inReserved) { return inReserved.first == inDepth; };
-    for (bool isShown = false; !isShown;) {
-        const auto next = std::find_if(_reservedPopupDatas.begin(), _reservedPopupDatas.end(), waitsHere);
-        if (next == _reservedPopupDatas.end())
-            return;
-        auto data = std::move(next->second);
-        _reservedPopupDatas.erase(next);
-        const ComponentType* type = data.popupType;
-        isShown =
-            Show(std::move(data)) && (GetOpenedPopup(*type) || std::ranges::count(_loadingPopups, type));
-    }
-}
-
-void MrvPopupManager::DropReserved(size_t inDepth)
-{
-    std::erase_if(_reservedPopupDatas, [=](const auto& inReserved) { return inReserved.first == inDepth; });
+    inEntry->state = Entry::GONE;
+    std::shared_ptr<Entry> next;
+    for (const auto& waiting : Entries(_entries))
+        if (waiting->state != Entry::WAITING || waiting->before != inEntry)
+            continue;
+        else if (inIsCancelledNext)
+            std::erase(_entries, waiting);
+        else if (next)
+            waiting->before = next;
+        else if (Open(waiting) && Lists::Has(_entries, waiting))
+            next = waiting;
+    std::erase(_entries, inEntry);
 }
 
 void MrvPopupManager::RemoveTopPopup(bool inIsCancelledNext)
@@ -159,30 +176,37 @@ void MrvPopupManager::RemoveTopPopup(bool inIsCancelledNext)
 
 void MrvPopupManager::CloseAll(bool inIsCancelledNext)
 {
-    for (const auto& popup : std::vector(_popupList))
+    // Only a question may still come, and none that would wait for what doesn't.
+    std::erase_if(_entries, [=](auto& inEntry) {
+        return inEntry->state == Entry::WAITING &&
+               (inIsCancelledNext || !IsQuestion(*inEntry) || inEntry->before->state == Entry::LOADING);
+    });
+    StopLoading();
+    for (const auto& popup : Popups()) {
+        popup->_callback = {this, [=, this, opener = popup->_callback](const Hashtable& inParam) {
+                                _isEnding = true;
+                                FrameLoop::Guard([&] { opener(inParam); });
+                                _isEnding = false;
+                            }};
         popup->Close(true, inIsCancelledNext);
-    ForgetLoading();
-    // What waited for a popup that still loaded would open much later.
-    if (hasNoPopup())
-        _reservedPopupDatas.clear();
-}
-
-void MrvPopupManager::ForgetLoading()
-{
-    StopAllRoutines();
-    if (!std::exchange(_loadingPopups, {}).empty())
-        Services.ShowLoading(false);
+    }
 }
 
 void MrvPopupManager::Clear()
 {
-    for (const auto& popup : std::exchange(_popupList, {}))
-        if (popup)
-            popup->sceneObject().Destroy();
-    _reservedPopupDatas.clear();
+    StopLoading();
+    for (const auto& popup : Popups())
+        popup->sceneObject().Destroy();
+    _entries.clear();
     _preloadedResources.clear();
-    ForgetLoading();
     Sprite::UnloadUnused();
+}
+
+void MrvPopupManager::StopLoading()
+{
+    StopAllRoutines();
+    if (std::erase_if(_entries, [](auto& inEntry) { return inEntry->state == Entry::LOADING; }))
+        Services.ShowLoading(false);
 }
 
 void MrvPopupManager::RemoveWatingRemovalList()
@@ -191,39 +215,31 @@ void MrvPopupManager::RemoveWatingRemovalList()
         popup->sceneObject().Destroy();
 }
 
-// ---- What is open
+// ---- What there is
 
-Ref<MrvPopup> MrvPopupManager::secondPopup() const
+std::vector<Ref<MrvPopup>> MrvPopupManager::Popups() const
 {
-    return _popupList.size() < 2 ? nullptr : _popupList[_popupList.size() - 2];
+    std::vector<Ref<MrvPopup>> popups;
+    for (const auto& entry : _entries)
+        if (entry->popup)
+            popups.push_back(entry->popup);
+    return popups;
 }
 
 Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) const
 {
-    const auto found = std::find_if(_popupList.begin(), _popupList.end(),
-                                    [&](const auto& inPopup) { return inPopup->_popupType == &inPopupType; });
-    return found == _popupList.end() ? nullptr : *found;
+    for (const auto& entry : _entries)
+        if (entry->popup && entry->popupType == &inPopupType)
+            return entry->popup;
+    return nullptr;
 }
 
 void MrvPopupManager::OnAndroidBackButton()
 {
-    // A dialog lies in front of those that have opened since, when its layer does.
     const auto place = [](const Ref<MrvPopup>& inPopup) {
-        return std::pair(SortingLayer(inPopup->sortingLayerName()).Place(), inPopup->sortingOrder());
+        return std::tuple(!inPopup->popupCanvas()->ViewCamera(),
+                          SortingLayer(inPopup->sortingLayerName()).Place(), inPopup->sortingOrder());
     };
-    if (!hasNoPopup())
-        (*std::ranges::max_element(_popupList, {}, place))->OnAndroidBackbutton();
-}
-
-void MrvPopupManager::SetWorldMapUI(Ref<MrvPopup> inPopup)
-{
-    if (Services.IsLoading())
-        return;
-    if (inPopup) {
-        Services.HideWorldMapBanners();
-        if (const auto bars = inPopup.As<I_WorldMapUI>())
-            Services.ShowWorldMapBars(bars->TopUIEnable(), bars->BottomUIEnable(), bars->Force());
-    } else if (hasNoPopup() && !Services.IsStoryPlaying()) {
-        Services.ShowWorldMapBars(true, true, false);
-    }
+    if (const auto popups = Popups(); !popups.empty())
+        (*std::ranges::max_element(popups, {}, place))->OnAndroidBackbutton();
 }

@@ -29,49 +29,53 @@ class MrvPopupManager : public Component {
 public:
     /// Opens a popup on top. False when it can't be, and then no callback runs: one of its class is open or
     /// loading already, it wants to be the only one, or it has no template.
-    bool Show(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback = {},
-              Callback<const Hashtable&> inClosedCallback = {}, Hashtable inParam = {});
+    bool Show(ReservedPopupData inData);
     template <class T>
     bool Show(Callback<MrvPopup&> inCreationCallback = {}, Callback<const Hashtable&> inClosedCallback = {},
               Hashtable inParam = {})
     {
-        return Show(ComponentType::Of<T>(), inCreationCallback, inClosedCallback, std::move(inParam));
+        return Show({&ComponentType::Of<T>(), inCreationCallback, inClosedCallback, std::move(inParam)});
     }
     /// The same once the popup that is on top now has closed, or the one of the same class that lies below
     /// it; at once when there is none.
-    void Reserve(const ComponentType& inPopupType, Callback<MrvPopup&> inCreationCallback = {},
-                 Callback<const Hashtable&> inClosedCallback = {}, Hashtable inParam = {});
+    void Reserve(ReservedPopupData inData);
     template <class T>
     void Reserve(Callback<MrvPopup&> inCreationCallback = {},
                  Callback<const Hashtable&> inClosedCallback = {}, Hashtable inParam = {})
     {
-        Reserve(ComponentType::Of<T>(), inCreationCallback, inClosedCallback, std::move(inParam));
+        Reserve({&ComponentType::Of<T>(), inCreationCallback, inClosedCallback, std::move(inParam)});
     }
 
-    int displayedPopupCount() const { return int(_popupList.size()); }
-    bool hasNoPopup() const { return _popupList.empty(); }
-    int reservedPopupCount() const { return int(_reservedPopupDatas.size()); }
-    Ref<MrvPopup> topPopup() const { return hasNoPopup() ? nullptr : _popupList.back(); }
-    Ref<MrvPopup> secondPopup() const;
+    /// From the lowest up. One that closes is among them until it has gone.
+    std::vector<Ref<MrvPopup>> Popups() const;
+    int displayedPopupCount() const { return int(Popups().size()); }
+    bool hasNoPopup() const { return Popups().empty(); }
+    int reservedPopupCount() const
+    {
+        return int(std::ranges::count(_entries, Entry::WAITING, &Entry::state));
+    }
+    Ref<MrvPopup> topPopup() const { return hasNoPopup() ? nullptr : Popups().back(); }
+    Ref<MrvPopup> secondPopup() const
+    {
+        return displayedPopupCount() < 2 ? nullptr : Popups()[displayedPopupCount() - 2];
+    }
     /// The popup of exactly that class, or of that class or one derived from it; none when none is open.
     Ref<MrvPopup> GetOpenedPopup(const ComponentType& inPopupType) const;
     template <class T> Ref<T> GetPopup() const;
 
-    /// Called by a popup that has closed: takes it off the stack, closes what lay above it when it began to
-    /// close, and opens what waited for it unless inIsCancelledNext.
+    /// Called by a popup that has closed: takes it off the stack, closes what lies on it, and opens what
+    /// waited for it unless inIsCancelledNext.
     void Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inIsDestroyRequired);
     void RemoveTopPopup(bool inIsCancelledNext);
-    /// Closes all with their callbacks; those that still load are forgotten.
+    /// Closes all with their callbacks. Nothing follows them but questions, and none with inIsCancelledNext.
     void CloseAll(bool inIsCancelledNext);
     /// Takes all away without a callback or a message, and forgets what waits.
     void Clear();
     /// Destroys those that were removed without being destroyed.
     void RemoveWatingRemovalList();
 
-    /// Only the popup on top hears of the key.
+    /// The one in front hears of the key.
     void OnAndroidBackButton();
-    /// Lets the world map show what this popup leaves room for; everything when there is none.
-    void SetWorldMapUI(Ref<MrvPopup> inPopup);
     /// For popups opened from now on; none for the main camera.
     void SetViewCamera(Ref<Camera> inCamera) { _viewCamera = inCamera; }
 
@@ -85,29 +89,36 @@ protected:
 
 private:
     friend class MrvPopup;
-    bool Show(ReservedPopupData inData);
-    Routine Co_LoadPopup(std::string_view inPath, ReservedPopupData inData);
-    bool OpenPopup(Ref<SceneObject> inTemplate, const ReservedPopupData& inData);
-    Ref<MrvPopup> InstantiatePopup(const ComponentType& inPopupType, Ref<SceneObject> inTemplate);
-    void ShowReserved(size_t inDepth);
-    void DropReserved(size_t inDepth);
-    void ForgetLoading();
+    /// A popup from the moment it is asked for until it has gone.
+    struct Entry : ReservedPopupData {
+        enum { WAITING, LOADING, OPEN, GONE } state = WAITING;
+        /// The one that it waits for.
+        std::shared_ptr<Entry> before;
+        Ref<MrvPopup> popup;
+    };
+    using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    /// From the lowest up. A popup is here from its creation until it has closed.
-    std::vector<Ref<MrvPopup>> _popupList;
-    int _lastNumber = 0;
-    /// In the order in which they came, each with the place on the stack of the popup that it waits for.
-    std::vector<std::pair<size_t, ReservedPopupData>> _reservedPopupDatas;
-    std::vector<const ComponentType*> _loadingPopups;
+    bool Open(std::shared_ptr<Entry> inEntry);
+    Routine Co_Load(std::shared_ptr<Entry> inEntry, std::string_view inPath);
+    bool PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> inTemplate);
+    Ref<MrvPopup> InstantiatePopup(const ComponentType& inPopupType, Ref<SceneObject> inTemplate);
+    std::vector<Ref<MrvPopup>> Above(const MrvPopup& inPopup) const;
+    void Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext);
+    void StopLoading();
+
+    /// The open ones from the lowest up; the others in the order in which they were asked for.
+    Entries _entries;
     /// Templates that were loaded over frames once: from then on they are there at once.
     std::unordered_set<std::string_view> _preloadedResources;
     std::vector<Ref<MrvPopup>> _watingRemovalList;
     Ref<Camera> _viewCamera;
+    /// While an opener hears that his popup was closed with all others: he goes on with no other one.
+    bool _isEnding = false;
 };
 
 template <class T> Ref<T> MrvPopupManager::GetPopup() const
 {
-    for (const auto& popup : _popupList)
+    for (const auto& popup : Popups())
         if (const auto found = popup.As<T>())
             return found;
     return nullptr;

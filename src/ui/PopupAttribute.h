@@ -15,8 +15,9 @@ struct PopupAttribute {
     bool local = true;
     /// Opens only where no other popup is open.
     bool first_state = false;
-    /// Others of its class may wait behind it, each with something else to say.
-    bool queues = false;
+    /// It may come at any time, above whatever is open and below what comes next. Others of its class wait
+    /// behind it, each with something else to say.
+    bool question = false;
 
     /// A class without one has that of the class that it derives from; none when there is none.
     static const PopupAttribute* Of(const ComponentType& inPopupType);

@@ -1,6 +1,8 @@
 #include "PlayedStage.h"
 #include "app/services/AnalyticsManager.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
+#include "payment/PopupPassiveItemShop.h"
+#include "puzzle/items/GameEnums.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -61,6 +63,25 @@ TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
     Win();
     RunUntilIn(ResourceName::SCENE_WORLDMAP);
     EXPECT_EQ(model.user_attr->star, 1);
+}
+
+// The way back from the item shop leads to the popup for another try, which nobody needs any more.
+TEST_F(PlayedStage, IsCelebratedInPeaceWhenItIsWonBehindTheItemShop)
+{
+    Begin(FIRST_STAGE);
+    InGameFlowManager::It().ProcessFailStep();
+    FrameLoop::Steps(30);
+    PopupManager& popups = PopupManager::Instance();
+    PopupPassiveItemShop::ReserveBefore<PopupInGameRestart>(GameEnums::EItemType::INGAME_AX, {}, {});
+    popups.topPopup()->SetParam(PopupInGameRestart::CLOSED_BY, true);
+    popups.topPopup()->Close();
+    RunUntil([&] { return popups.topPopup().As<PopupPassiveItemShop>(); });
+    FrameLoop::Steps(30);
+    Win();
+    RunUntil([&] {
+        EXPECT_FALSE(popups.GetPopup<PopupInGameRestart>());
+        return HasFailure() || Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
+    });
 }
 
 TEST_F(PlayedStage, IsFollowedByTheAttributionService)

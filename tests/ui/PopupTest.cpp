@@ -30,10 +30,7 @@ class PopupAlone : public TestPopup {};
 class PopupSlow : public TestPopup {};
 class PopupLost : public TestPopup {};
 class PopupUndeclared : public TestPopup {};
-class PopupMoving : public TestPopup, public I_WorldMapUI {
-    bool TopUIEnable() const override { return true; }
-    bool BottomUIEnable() const override { return false; }
-};
+class PopupMoving : public TestPopup {};
 
 POPUP(PopupPlain, .local_path = "PopupPlain");
 POPUP(PopupOther, .local_path = "PopupOther");
@@ -212,6 +209,19 @@ TEST_F(PopupTest, ClosingOneClosesThoseAboveIt)
     EXPECT_EQ(counts, "21");
 }
 
+// A shop leads back to the popup that the player came from.
+TEST_F(PopupTest, NothingFollowsThoseThatAreClosedWithAllOthers)
+{
+    const Callback<const Hashtable&> goOn(&object, [this](const Hashtable&) { stack.Reserve<PopupPlain>(); });
+    stack.Show<PopupMoving>({}, goOn);
+    stack.Reserve<PopupOther>({}, goOn);
+    stack.CloseAll(false);
+    FrameLoop::Steps(5);
+    EXPECT_EQ(Stack(), "");
+    stack.Reserve<PopupPlain>();
+    EXPECT_EQ(Stack(), "Plain");
+}
+
 TEST_F(PopupTest, ASlowOneIsAskedForOnceAndWaitedFor)
 {
     int spins = 0;
@@ -248,20 +258,4 @@ TEST_F(PopupTest, WhatWaitsForALostTemplateOpensAllTheSame)
         EXPECT_EQ(Stack(), "");
         EXPECT_EQ(stack.reservedPopupCount(), 0);
     }
-}
-
-TEST_F(PopupTest, TheWorldMapMakesRoom)
-{
-    std::string bars;
-    Services.ShowWorldMapBars = [&](bool inTop, bool inBottom, bool) {
-        bars += inTop ? inBottom ? "both " : "top " : "none ";
-    };
-    Services.HideWorldMapBanners = [&] { bars += "banners "; };
-    stack.Show<PopupMoving>();
-    stack.Show<PopupPlain>();
-    FrameLoop::Steps(5);
-    stack.topPopup()->Close();
-    stack.topPopup()->Close();
-    FrameLoop::Steps(5);
-    EXPECT_EQ(bars, "banners top banners both ");
 }

@@ -1,3 +1,4 @@
+#include "app/popups/SimplePopup.h"
 #include "base/HeardLog.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "payment/PopupCashShop.h"
@@ -201,6 +202,21 @@ TEST_F(TownSkins, WhoCancelsOrCantPayKeepsTheOldOne)
     Tap("BTN_ok");
     RunUntil([] { return PopupManager::Instance().GetPopup<PopupCashShop>(); });
     ExpectWorn(worn);
+}
+
+// The server may ask at any time whether to try again.
+TEST_F(TownSkins, ADialogLeavesTheWayToTheButtonsFree)
+{
+    TryOn(1);
+    SimplePopup::Alert("");
+    FrameLoop::Steps(60);
+    PressBack();
+    FrameLoop::Steps(60);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    EXPECT_FALSE(Town().worldMapUI().isBottomUIShowing());
+    Tap("BTN_cancel");
+    ExpectWorn(0);
+    EXPECT_TRUE(Town().worldMapUI().isBottomUIShowing());
 }
 
 TEST_F(TownSkins, AGroupThatIsntThereOpensNothing)

@@ -5,7 +5,7 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple", .queues = true);
+POPUP(PopupSimple, .local_path = "Prefabs/Popup/PopupSimple", .question = true);
 
 namespace {
 void FitOnOneLine(Label& ioLabel)

@@ -24,7 +24,7 @@ Routine StartUp::Co_Popup(const ComponentType& inType, Hashtable inParam, bool i
         if (inIsAboveCameras)
             inPopup.SetViewCamera(nullptr);
     });
-    PopupManager::Instance().Show(inType, created, closed.Yes<const Hashtable&>(), inParam);
+    PopupManager::Instance().Show({&inType, created, closed.Yes<const Hashtable&>(), inParam});
     outWasShown = co_await closed;
 }
 

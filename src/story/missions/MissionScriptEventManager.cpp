@@ -93,14 +93,12 @@ void MissionScriptEventManager::StartMission(Callback<> inCallback, int inAreaId
     if (!LoadEventByMissionId(inMissionId))
         return end();
     WorldMapManager& town = *WorldMapManager::Instance;
-    Publish(MessageSetAllUIActive{false});
     Publish(MessageBtnFastForwardEnable{true});
     town.CloseTimeMissionBubble(inMissionId);
     town.ScriptEventManager()->StopIdleEvent();
     town.CloseAllCharacterBubbles();
     town.BubbleManager()->SetObjectBubbleEnable(false);
     PlayLoaded(end, inAreaId, inMissionId);
-    town.SetInhabitantsVisible(true);
 }
 
 void MissionScriptEventManager::StartConnectedMission(Callback<> inCallback, int inAreaId,

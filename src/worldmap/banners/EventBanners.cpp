@@ -50,7 +50,7 @@ void UIBannerCountdown::Loop(std::string_view inAnimation)
 void UIBannerCountdown::Open(const ComponentType& inPopup, Hashtable inParam)
 {
     if (PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching())
-        PopupManager::Instance().Show(inPopup, {}, {}, std::move(inParam));
+        PopupManager::Instance().Show({&inPopup, {}, {}, std::move(inParam)});
 }
 
 // ---- The three kinds

@@ -1,7 +1,6 @@
 #include "worldmap/banners/UIBanner.h"
 #include "engine/motion/Animator.h"
 #include "events/popups/PopupSpecialOffer.h"
-#include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
 
 COMPONENT(UIBanner);
@@ -18,7 +17,6 @@ void UIBanner::Fields(FieldList& f)
 
 void UIBanner::OnCreate()
 {
-    Services.HideWorldMapBanners = [hide = Callback<bool>(this, &UIBanner::Hide)] { hide(false); };
     Messages<PopupSpecialOffer::MessageBought>().Add(
         this, [this](auto&) { RemoveBanner(BANNER_ID_SPECIAL_OFFER); });
 }

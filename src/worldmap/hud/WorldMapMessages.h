@@ -32,7 +32,7 @@ struct MessageShowPicture {
     float DelayTime = 0;
 };
 struct MessageHidePicture {};
-/// Both bars.
+/// Takes both bars away, or gives them back.
 struct MessageSetAllUIActive {
     bool Active = false;
 };

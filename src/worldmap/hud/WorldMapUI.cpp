@@ -9,7 +9,7 @@
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/panels/NextMissionUI.h"
 #include "story/panels/PictureUI.h"
-#include "ui/MrvPopupManager.h"
+#include "ui/PopupManager.h"
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/hud/WorldMapTouchProgressBar.h"
 #include "worldmap/hud/WorldMapWaitAMinute.h"
@@ -38,10 +38,6 @@ void WorldMapUI::OnCreate()
     ObserverManager::it().AddEventListener(this, EObserverEventKey::POST_STAT);
     ServerModel::Instance().AddEventListener({this, [this](auto) { ShowStage(); }},
                                              ServerModel::EEventListenerKey::stage_info);
-    Services.ShowWorldMapBars = [me = Ref<WorldMapUI>(this)](bool inTop, bool inBottom, bool inIsForced) {
-        if (me)
-            me->SetWorldMapUI(inTop, inBottom, inIsForced);
-    };
 }
 
 void WorldMapUI::OnStart()
@@ -62,7 +58,7 @@ void WorldMapUI::Subscribe()
     on(MessageEndNextMissionPanel{}, [this](auto& m) { EndNextMissionPanel(m.MissionId); });
     on(MessageShowPicture{}, &WorldMapUI::ShowPicture);
     on(MessageHidePicture{}, [this](auto&) { HidePicture(false); });
-    on(MessageSetAllUIActive{}, [this](auto& m) { SetWorldMapUI(m.Active, m.Active, false); });
+    on(MessageSetAllUIActive{}, [this](auto& m) { SetWorldMapUIEnable(m.Active); });
     on(MessageShowNormalMissionList{}, [this](auto& m) { ShowNormalMissionList(m.Callback, false); });
     on(MessageStartPuzzle{}, [this](auto&) { ShowPopupPuzzle(); });
     on(MessageSubtitleReward{}, [](auto& m) { m.Callback(Hashtable()); });
@@ -74,21 +70,7 @@ void WorldMapUI::Subscribe()
     on(MessagePlaySkinSelection{},
        [this](auto& m) { _skinSelection->Open(m.GroupId, m.Callback, m.IsMissionMode, m.TargetPosition); });
     on(MessageCancelSkinSelection{}, [this](auto& m) { m.Callback(_skinSelection->Cancel()); });
-    on(MessageOpenedPopup{}, [this](auto& m) {
-        if (m.CurrentPopupCount > 0)
-            OnPopupCountChanged(m.Popup, false);
-    });
-    on(MessageClosedPopup{}, [this](auto& m) {
-        if (m.CurrentPopupCount < 1)
-            OnPopupCountChanged(m.Popup, true);
-    });
     on(MessageBtnFastForwardEnable{}, [this](auto& m) { SetBtnFastForwardEnabled(m.Enable); });
-}
-
-void WorldMapUI::OnPopupCountChanged(Ref<MrvPopup> inPopup, bool inIsTownFree)
-{
-    if (!inPopup.As<I_IgnoreCharaterVisiblity>())
-        WorldMapManager::Instance->SetInhabitantsVisible(inIsTownFree);
 }
 
 void WorldMapUI::ShowStage()
@@ -109,27 +91,46 @@ void WorldMapUI::PlayMascot(const std::string&)
 
 // ---- The bars
 
-void WorldMapUI::SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
+// What is seen beside popups follows from what is so in this frame: what is steered at single moments gets
+// lost when one of them doesn't suit.
+void WorldMapUI::OnUpdate()
 {
-    if (isWorldMapUIEnable && sceneObject().IsActive())
-        StartRoutine(Co_SetWorldMapUI(topShow, bottomShow, bForce));
+    const auto leavesFriendsInSight = [](auto& inPopup) {
+        return bool(inPopup.template As<I_IgnoreCharaterVisiblity>());
+    };
+    const bool isInTheWay = IsSkinSelectionActive() && !Services.IsStoryPlaying();
+    const bool isSeen =
+        !isInTheWay && std::ranges::all_of(PopupManager::Instance().Popups(), leavesFriendsInSight);
+    if (std::exchange(_areFriendsSeen, isSeen) != isSeen)
+        WorldMapManager::Instance->SetInhabitantsVisible(isSeen);
+    if (isWorldMapUIEnable && !Services.IsLoading() && !_nextMissionUI->CheckNextMissionShowing())
+        SetWorldMapUI();
 }
 
-Routine WorldMapUI::Co_SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
+void WorldMapUI::SetWorldMapUI()
 {
-    co_await Until([this] { return !_nextMissionUI->CheckNextMissionShowing(); });
-    _top.Show(topShow, bForce);
-    _bottom.Show(bottomShow, bForce);
+    // A popup without an opinion leaves the bars as they are; the topmost with one has its way, also in a
+    // story.
+    const auto popups = PopupManager::Instance().Popups();
+    if (popups.empty() || Services.IsStoryPlaying())
+        _top.isWanted = _bottom.isWanted = !Services.IsStoryPlaying();
+    for (const auto& popup : popups)
+        if (const auto opinion = popup.As<I_WorldMapUI>()) {
+            _top.isWanted = opinion->TopUIEnable();
+            _bottom.isWanted = opinion->BottomUIEnable();
+        }
+    for (Bar* bar : {&_top, &_bottom})
+        bar->Show(bar->isWanted && !IsSkinSelectionActive());
     UIBanner& banners = *WorldMapManager::Instance->uiBanner;
-    if (topShow && bottomShow)
+    if (popups.empty() && _top.isShowing && _bottom.isShowing)
         banners.Show();
     else
         banners.Hide(false);
 }
 
-void WorldMapUI::Bar::Show(bool inIsShown, bool inIsForced)
+void WorldMapUI::Bar::Show(bool inIsShown)
 {
-    if (std::exchange(isShowing, inIsShown) != inIsShown || inIsForced)
+    if (std::exchange(isShowing, inIsShown) != inIsShown)
         animator->Play(inIsShown ? "show" : "hide");
 }
 

@@ -9,7 +9,6 @@ class BubbleGuard;
 class CanvasGroup;
 class Figure;
 class Label;
-class MrvPopup;
 class NextMissionUI;
 class PictureUI;
 class SkinSelection;
@@ -22,10 +21,10 @@ class WorldMapUI : public MRVBehaviour, public IHashReceiver {
 public:
     // ---- The bars
 
-    /// Each slides in or out, as soon as no panel announces a mission. Forced, it does so again when it is
-    /// there already. While the HUD isn't enabled this is dropped.
-    void SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
+    /// Bars and banners slide in and out as popups, the story and the choice of skins leave room for them.
+    void SetWorldMapUI();
     void SetWorldmapUIHideImmediately();
+    /// Until it is enabled, they stay away.
     void SetWorldMapUIEnable(bool inIsEnabled);
     /// Fingers count on a bar only while it is shown.
     bool isTopUIShowing() const { return _top.isShowing; }
@@ -67,18 +66,19 @@ protected:
     void OnCreate() override;
     void OnShow() override { SetWorldmapUIHideImmediately(); }
     void OnStart() override;
+    void OnUpdate() override;
 
 private:
     struct Bar {
         Ref<Animator> animator;
         bool isShowing = false;
-        void Show(bool inIsShown, bool inIsForced);
+        /// As popups have it.
+        bool isWanted = true;
+        void Show(bool inIsShown);
     };
     void Subscribe();
     void ShowStage();
     void PlayMascot(const std::string& inEnded);
-    void OnPopupCountChanged(Ref<MrvPopup> inPopup, bool inIsTownFree);
-    Routine Co_SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
     Routine Co_ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
     void OnMissionListClosed(const Hashtable& inResult, Callback<bool> inCallback);
     void ShowPopupPuzzle();
@@ -96,7 +96,7 @@ private:
     void Test();
 
     Bar _top, _bottom;
-    bool isWorldMapUIEnable = false;
+    bool isWorldMapUIEnable = false, _areFriendsSeen = true;
     RoutineHandle _missionListWait;
 
     Ref<CanvasGroup> _fadeInOut;

@@ -97,7 +97,6 @@ void WorldMapUI::OnMissionListClosed(const Hashtable& inResult, Callback<bool> i
         return;
     const auto giveBack = [=, this] {
         TouchEnable();
-        SetWorldMapUI(true, true, true);
         WorldMapManager::Instance->ScriptEventManager()->StartIdleEvent();
         AppReview::ShowPopupReview({this, [=] { inCallback(true); }});
     };

@@ -210,7 +210,6 @@ void PopupNormalMissionList::OnAndroidBackbutton()
 void PopupNormalMissionList::Start(const std::string& inMissionId)
 {
     Publish(StartMission{inMissionId});
-    Services.ShowWorldMapBars(false, false, false);
 }
 
 void PopupNormalMissionList::ExitWithMission(const StartMission& inMessage)

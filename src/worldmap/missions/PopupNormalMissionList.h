@@ -45,10 +45,11 @@ public:
     void GetMissionReward();
     /// Opens it, shows what is in it, and then starts that mission.
     void Collect(const std::string& inMissionId);
-    /// Closes with that answer, and clears the bars away for its scene.
+    /// Closes with that answer.
     static void Start(const std::string& inMissionId);
 
-    bool TopUIEnable() const override { return true; }
+    /// Until the story begins.
+    bool TopUIEnable() const override { return !HasParam(EParam::S_MISSION_ID); }
     bool BottomUIEnable() const override { return false; }
     void OnButtonEvent(Ref<Button> inButton) override;
     void OnAndroidBackbutton() override;

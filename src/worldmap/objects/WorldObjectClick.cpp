@@ -43,7 +43,7 @@ void WorldObject::ClickObject()
         const auto scenes = WorldMapManager::Instance->ScriptEventManager();
         const auto goOn = [scenes](const Hashtable&) { scenes->StartIdleEvent(); };
         scenes->StopIdleEvent();
-        if (!PopupManager::Instance().Show(*popup, {}, {&*scenes, goOn}))
+        if (!PopupManager::Instance().Show({popup, {}, {&*scenes, goOn}}))
             goOn({});
     }
 }
@@ -101,11 +101,8 @@ bool WorldObject::HandleTimeMission()
 void WorldObject::StartMission(int inAreaId, const std::string& inMissionId)
 {
     const auto scenes = WorldMapManager::Instance->ScriptEventManager();
-    const auto giveBack = [scenes] {
-        scenes->StartIdleEvent();
-        Publish(MessageWorldMapUI::MessageSetAllUIActive{true});
-    };
-    MissionScriptEventManager::Instance().StartMission({&*scenes, giveBack}, inAreaId, inMissionId);
+    MissionScriptEventManager::Instance().StartMission({scenes, &WorldMapScriptEventManager::StartIdleEvent},
+                                                       inAreaId, inMissionId);
 }
 
 void WorldObject::ShowTimeMissionInfo(const std::string& inMissionId)

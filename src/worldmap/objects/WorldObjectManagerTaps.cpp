@@ -28,20 +28,10 @@ bool HasSkins(const WorldObject& inObject)
     return skins && !row->selection_group_id.empty() && skins->hasSkin();
 }
 
-/// All that would stand in the way of choosing a skin.
-void ShowSurroundings(bool inIsShown)
-{
-    WorldMapManager& town = *WorldMapManager::Instance;
-    town.worldMapUI().SetWorldMapUI(inIsShown, inIsShown, false);
-    town.SetInhabitantsVisible(inIsShown);
-}
-
 void OfferSkins(const WorldObject& inObject)
 {
-    Publish(MessagePlaySkinSelection{
-        .GroupId = inObject.Data()->selection_group_id,
-        .Callback = {&*WorldMapManager::Instance, [](const std::string&) { ShowSurroundings(true); }},
-        .TargetPosition = inObject.CameraPivotPos()});
+    Publish(MessagePlaySkinSelection{.GroupId = inObject.Data()->selection_group_id,
+                                     .TargetPosition = inObject.CameraPivotPos()});
 }
 } // namespace
 
@@ -66,7 +56,6 @@ void WorldObjectManager::OnLongTapEvent(Vec2, Ref<Collider>)
         SetLongTouchEnable(false);
         if (!HasSkins(*object))
             return Log::Info("선택한 오브젝트는 변경할 수 없습니다.");
-        ShowSurroundings(false);
         return OfferSkins(*object);
     }
     const float shown = touchElapsedTime - PROGRESS_BAR_DELAY_TIME;

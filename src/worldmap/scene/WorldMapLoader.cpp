@@ -46,7 +46,6 @@ Routine Co_LoadResources()
 
 Routine WorldMapManager::Co_Initialize()
 {
-    SetInhabitantsVisible(true);
     SetSeen(true);
     WorldTouchController::Instance()->SetTouchEnable(false);
     for (const char* id : {"Heart", "Cash", "Coin", "GameStartButton"})

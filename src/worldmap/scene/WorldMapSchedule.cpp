@@ -43,7 +43,7 @@ using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
 Routine WorldMapSchedule::Co_Popup(const ComponentType& inType, Hashtable inParam)
 {
     Answer closed;
-    PopupManager::Instance().Show(inType, {}, closed.Yes<const Hashtable&>(), std::move(inParam));
+    PopupManager::Instance().Show({&inType, {}, closed.Yes<const Hashtable&>(), std::move(inParam)});
     co_await closed;
 }
 
@@ -60,6 +60,7 @@ Routine WorldMapSchedule::Co_Run()
     const auto touch = WorldTouchController::Instance();
     const auto scenes = _town.ScriptEventManager();
     touch->SetTouchEnable(false);
+    _town.worldMapUI().SetWorldMapUIEnable(false);
     _town.uiBanner->Hide(true);
     SoundManager::Instance().StopGroup("bgm");
     SoundManager::Instance().PlayWithClipAtGroup(
@@ -100,7 +101,6 @@ Routine WorldMapSchedule::Co_Run()
     co_await NextFrame{};
 
     _town.worldMapUI().SetWorldMapUIEnable(true);
-    _town.worldMapUI().SetWorldMapUI(true, true, false);
     co_await Co_StartTutorial();
     if (_isLeaving)
         co_return;
@@ -170,7 +170,6 @@ Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
 // done.
 Routine WorldMapSchedule::CheckConnectionEvent()
 {
-    Publish(MessageWorldMapUI::MessageSetAllUIActive{false});
     const int area = ServerModel::Instance().stage_info->current_episode;
     const MissionEventManager& missions = MissionEventManager::Instance();
     if (const auto connected = missions.GetMissionList(area, EMissionType::CONNECTION); !connected.empty()) {

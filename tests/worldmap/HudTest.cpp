@@ -1,0 +1,98 @@
+#include "app/popups/SimplePopup.h"
+#include "app/popups/settings/PopupSetting.h"
+#include "social/PopupHeartShop.h"
+#include "social/hearts/PopupHeartBox.h"
+#include "story/talk/PopupTalkBox.h"
+#include "worldmap/PlayedTown.h"
+#include "worldmap/banners/UIBanner.h"
+#include "worldmap/characters/CharacterManager.h"
+#include "worldmap/hud/WorldMapUI.h"
+
+/// What the town shows beside popups.
+class TownHud : public PlayedTown {
+protected:
+    static bool HasBars()
+    {
+        return Town().worldMapUI().isTopUIShowing() && Town().worldMapUI().isBottomUIShowing();
+    }
+    /// They leave the screen at its sides.
+    static bool HasBanners()
+    {
+        const auto column = Town().uiBanner->sceneObject().Find("left");
+        return column->GetComponentAbove<Canvas>()->PixelsOf(column->rectTransform()).x > 0;
+    }
+    /// It has opened, or closed, to the end.
+    static void RunUntilOpen(int inCount)
+    {
+        RunUntil([=] {
+            return PopupManager::Instance().displayedPopupCount() == inCount && !Services.IsLoading();
+        });
+        FrameLoop::Steps(60);
+    }
+};
+
+TEST_F(TownHud, TheTopmostPopupWithAnOpinionHasItsWay)
+{
+    PopupManager& popups = PopupManager::Instance();
+    const WorldMapUI& hud = Town().worldMapUI();
+    const auto seen = [&] {
+        return Text::Format("{0}{1}{2}", hud.isTopUIShowing() ? "top " : "",
+                            hud.isBottomUIShowing() ? "bottom " : "", HasBanners() ? "banners" : "");
+    };
+    popups.Show<PopupHeartShop>();
+    RunUntilOpen(1);
+    EXPECT_EQ(seen(), "top ");
+    SimplePopup::Alert("");
+    RunUntilOpen(2);
+    EXPECT_EQ(seen(), "top ");
+    popups.CloseAll(false);
+    RunUntilOpen(0);
+    EXPECT_EQ(seen(), "top bottom banners");
+}
+
+// Something is sent just when the last popup closes.
+TEST_F(TownHud, TheBarsComeBackAfterTheSpinner)
+{
+    PopupManager& popups = PopupManager::Instance();
+    popups.Show<PopupSetting>();
+    RunUntilOpen(1);
+    EXPECT_FALSE(Town().worldMapUI().isTopUIShowing());
+    popups.topPopup()->Close();
+    Services.ShowLoading(true);
+    FrameLoop::Steps(60);
+    EXPECT_TRUE(popups.hasNoPopup());
+    EXPECT_FALSE(HasBars());
+    Services.ShowLoading(false);
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(HasBars());
+}
+
+// Its template is there at once the second time.
+TEST_F(TownHud, TheBannersMakeRoomForTheHeartBoxEachTime)
+{
+    for (int time = 0; time < 2; ++time) {
+        EXPECT_TRUE(HasBanners());
+        Services.ShowLoading(true);
+        PopupManager::Instance().Show<PopupHeartBox>({}, {}, {{"type", PopupHeartBox::TabMenu::Message}});
+        RunUntilOpen(1);
+        EXPECT_FALSE(HasBanners());
+        PopupManager::Instance().topPopup()->Close();
+        RunUntilOpen(0);
+    }
+}
+
+TEST_F(TownHud, AQuestionDuringATalkHidesTheFriendsForItsTimeOnly)
+{
+    Town().CharacterManager()->CreateCharacter({}, "CHAR_BRUMBLE", Vec2{40, 69}, true, true);
+    const auto brumble = Town().CharacterManager()->GetCharacter("CHAR_BRUMBLE");
+    PopupManager& popups = PopupManager::Instance();
+    popups.Show<PopupTalkBox>();
+    RunUntilOpen(1);
+    EXPECT_EQ(brumble->CurrentAlpha(), 1);
+    Services.AskToRetry("", {});
+    RunUntilOpen(2);
+    EXPECT_EQ(brumble->CurrentAlpha(), 0);
+    popups.topPopup()->Close();
+    RunUntilOpen(1);
+    EXPECT_EQ(brumble->CurrentAlpha(), 1);
+}
