@@ -1,5 +1,6 @@
 #include "app/popups/SimplePopup.h"
 #include "app/popups/settings/PopupSetting.h"
+#include "app/scenes/AppManager.h"
 #include "social/PopupHeartShop.h"
 #include "social/hearts/PopupHeartBox.h"
 #include "story/talk/PopupTalkBox.h"
@@ -7,6 +8,7 @@
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/missions/PopupNormalMissionList.h"
 
 /// What the town shows beside popups.
 class TownHud : public PlayedTown {
@@ -95,4 +97,16 @@ TEST_F(TownHud, AQuestionDuringATalkHidesTheFriendsForItsTimeOnly)
     popups.topPopup()->Close();
     RunUntilOpen(1);
     EXPECT_EQ(brumble->CurrentAlpha(), 1);
+}
+
+// The back key is pressed in the frame in which the list is due.
+TEST_F(TownHud, WhoStaysFindsTheMissionListThatCameMeanwhile)
+{
+    PopupManager& popups = PopupManager::Instance();
+    AppManager::ShowExitAppPopup(true);
+    Town().worldMapUI().ShowNormalMissionList({}, false);
+    RunUntilOpen(2);
+    PressBack();
+    RunUntilOpen(1);
+    EXPECT_TRUE(popups.GetPopup<PopupNormalMissionList>());
 }

@@ -51,8 +51,9 @@ void WorldTouchController::OnUpdate()
 
 void WorldTouchController::OnBackKey()
 {
-    if (const auto popup = PopupManager::Instance().topPopup())
-        return popup->OnAndroidBackbutton();
+    PopupManager& popups = PopupManager::Instance();
+    if (!popups.hasNoPopup())
+        return popups.OnAndroidBackButton();
     Publish(MessageWorldMapUI::MessageCancelSkinSelection{Callback<bool>::Free([](bool inWasOpen) {
         if (!inWasOpen)
             AppManager::ShowExitAppPopup(true);

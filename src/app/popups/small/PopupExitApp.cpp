@@ -2,7 +2,7 @@
 #include "engine/motion/Figure.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupExitApp, .local_path = "Prefabs/UI/Popup/Common/PopupExitApp");
+POPUP(PopupExitApp, .local_path = "Prefabs/UI/Popup/Common/PopupExitApp", .question = true);
 
 void PopupExitApp::Fields(FieldList& f)
 {
