@@ -27,7 +27,7 @@
 #include "ui/PopupManager.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 #include <benchmark/benchmark.h>
 #include <epoxy/gl.h>
 #include <filesystem>

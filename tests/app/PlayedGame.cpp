@@ -18,7 +18,7 @@
 #include "story/talk/DialoguePopup.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 void PlayedGame::BeginProcess()
 {

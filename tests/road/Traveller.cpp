@@ -17,8 +17,8 @@
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapUI.h"
-#include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/SkinChangeTableView.h"
+#include "worldmap/town/WorldMapManager.h"
 #include <set>
 
 using namespace GameEnums::EItemType;

@@ -1,7 +1,7 @@
 #include "story/PlayedStory.h"
 #include "story/panels/NextMissionUI.h"
 #include "story/panels/WorldMapMissionButton.h"
-#include "worldmap/hud/WorldMapMessages.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 using namespace MessageWorldMapUI;
 using StoryPanels = PlayedStory;

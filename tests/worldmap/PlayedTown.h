@@ -6,7 +6,7 @@
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 /// A player who has come home, with a finger on his town.
 class PlayedTown : public PlayedStage {

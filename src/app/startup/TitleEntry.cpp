@@ -17,7 +17,7 @@
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "story/script/MRVLuaState.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 namespace {
 void OpenBundle(std::string_view inId)

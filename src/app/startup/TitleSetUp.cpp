@@ -20,7 +20,7 @@
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/PopupManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 using namespace StartUp;
 

@@ -3,8 +3,8 @@
 #include "foundation/iso/IsoTransform.h"
 #include "story/kinds/InTown.h"
 #include "story/script/BaseScriptEventData.h"
-#include "worldmap/hud/WorldMapMessages.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 namespace {
 class CameraMoving : public BaseScriptEventData {

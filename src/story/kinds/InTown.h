@@ -3,7 +3,7 @@
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 /// Where events play. Without a town each of these throws.
 namespace InTown {

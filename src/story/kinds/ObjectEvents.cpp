@@ -8,8 +8,8 @@
 #include "story/kinds/InTown.h"
 #include "story/missions/MissionOutcome.h"
 #include "story/script/BaseScriptEventData.h"
-#include "worldmap/hud/WorldMapMessages.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 namespace {
 using InTown::Objects;

@@ -2,7 +2,7 @@
 #include "story/panels/PopupCutScene.h"
 #include "story/script/BaseScriptEventData.h"
 #include "ui/PopupManager.h"
-#include "worldmap/hud/WorldMapMessages.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 using namespace MessageWorldMapUI;
 

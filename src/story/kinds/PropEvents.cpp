@@ -2,7 +2,7 @@
 #include "engine/motion/Figure.h"
 #include "story/script/BaseScriptEventData.h"
 #include "worldmap/objects/WorldDecoManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 namespace {
 WorldDecoManager& Props()

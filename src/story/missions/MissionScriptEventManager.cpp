@@ -20,9 +20,9 @@
 #include "ui/PopupManager.h"
 #include "worldmap/bubbles/BubbleController.h"
 #include "worldmap/camera/WorldCameraController.h"
-#include "worldmap/hud/WorldMapMessages.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 COMPONENT(MissionScriptEventManager);
 

@@ -6,7 +6,7 @@
 #include "engine/motion/Animator.h"
 #include "foundation/GameServices.h"
 #include "worldmap/map/TownAssets.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(PictureUI);
 

@@ -7,7 +7,7 @@
 #include "story/missions/MissionEventManager.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 void MRVLuaState::Register()
 {

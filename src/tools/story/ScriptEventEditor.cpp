@@ -6,8 +6,8 @@
 #include "tools/story/ScriptEventGraph.h"
 #include "ui/PopupManager.h"
 #include "worldmap/camera/WorldCameraController.h"
-#include "worldmap/hud/WorldMapMessages.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 COMPONENT(ScriptEventEditor);
 

@@ -7,7 +7,7 @@
 #include "foundation/iso/IsoTransform.h"
 #include "puzzle/cells/Coordinate.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(MouseFollower);
 COMPONENT(MousePositionText);

@@ -4,7 +4,7 @@
 #include "tools/town/GizmosExtension.h"
 #include "tools/town/SideEditor.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(TownTools);
 

@@ -4,7 +4,7 @@
 #include "foundation/helpers/FlyingPath.h"
 #include "worldmap/animals/FlyingAnimalManager.h"
 #include "worldmap/camera/WorldTouchController.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(Bird);
 COMPONENT(Butterfly);

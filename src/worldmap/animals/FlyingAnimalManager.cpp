@@ -2,7 +2,7 @@
 #include "app/services/ESystem.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 using enum EFlyingAnimalType;
 

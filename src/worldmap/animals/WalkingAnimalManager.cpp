@@ -1,7 +1,7 @@
 #include "worldmap/animals/WalkingAnimalManager.h"
 #include "base/Random.h"
 #include "worldmap/map/MapData.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 using enum EWalkingAnimalType;
 

@@ -3,7 +3,7 @@
 #include "engine/motion/Animator.h"
 #include "ui/sound/SoundManager.h"
 #include "worldmap/camera/WorldCameraController.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 void BaseBubbleUI::Fields(FieldList& f)
 {

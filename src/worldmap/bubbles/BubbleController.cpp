@@ -4,7 +4,7 @@
 #include "server/data/statics/Statics.h"
 #include "worldmap/bubbles/WorldObjectBubbleUI.h"
 #include "worldmap/characters/CharacterManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 namespace {
 Ref<BaseBubbleUI> Find(const auto& inBubbles, const std::string& inId)

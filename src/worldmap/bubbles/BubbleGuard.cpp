@@ -1,5 +1,5 @@
 #include "worldmap/bubbles/BubbleGuard.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(BubbleGuard);
 

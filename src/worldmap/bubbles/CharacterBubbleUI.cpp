@@ -7,7 +7,7 @@
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/characters/CharacterObject.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(SpeechBubbleUI);
 COMPONENT(EmotionBubbleUI);

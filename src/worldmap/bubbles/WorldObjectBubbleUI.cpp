@@ -3,10 +3,10 @@
 #include "engine/interface/Label.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/client/model/ServerModel.h"
-#include "worldmap/missions/MissionTime.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/MissionTime.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(CharacterInteractionbubbleUI);
 COMPONENT(WorldObjectBubbleUI);

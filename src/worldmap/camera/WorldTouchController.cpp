@@ -9,7 +9,7 @@
 #include "ui/MrvTouchManager.h"
 #include "ui/PopupManager.h"
 #include "worldmap/camera/WorldCameraController.h"
-#include "worldmap/hud/WorldMapMessages.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 COMPONENT(WorldTouchController);
 

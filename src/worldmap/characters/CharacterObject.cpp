@@ -7,7 +7,7 @@
 #include "worldmap/characters/PathRequestManager.h"
 #include "worldmap/map/WorldGrid.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(CharacterObject);
 

@@ -1,7 +1,7 @@
 #include "worldmap/characters/PathRequestManager.h"
 #include "engine/SceneObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 PathRequestManager& PathRequestManager::Instance()
 {

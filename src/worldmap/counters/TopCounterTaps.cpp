@@ -7,7 +7,7 @@
 #include "worldmap/counters/TopCounters.h"
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 // From the counters to the shops.
 

@@ -13,8 +13,8 @@
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/hud/WorldMapTouchProgressBar.h"
 #include "worldmap/hud/WorldMapWaitAMinute.h"
-#include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/SkinSelection.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(WorldMapUI);
 

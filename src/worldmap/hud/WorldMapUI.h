@@ -2,7 +2,7 @@
 #include "engine/motion/Tween.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "foundation/lifetimes/ObserverManager.h"
-#include "worldmap/hud/WorldMapMessages.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 class Animator;
 class BubbleGuard;

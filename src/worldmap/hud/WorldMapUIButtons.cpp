@@ -20,7 +20,7 @@
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/missions/PopupAllClear.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 // Where the HUD's buttons lead.
 

@@ -1,6 +1,6 @@
 #include "worldmap/missions/PopupNotEnoughNormalJuice.h"
 #include "ui/PopupManager.h"
-#include "worldmap/hud/WorldMapMessages.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 POPUP(PopupNotEnoughNormalJuice,
       .local_path = "Prefabs/UI/Popup/WorldMap/MissionList/PopupNotEnoughNormalJuice");

@@ -7,7 +7,7 @@
 #include "story/missions/MissionEventManager.h"
 #include "ui/PopupAttribute.h"
 #include "ui/sound/SoundManager.h"
-#include "worldmap/missions/MissionTime.h"
+#include "worldmap/town/MissionTime.h"
 
 POPUP(PopupTimeMissionInfo, .local_path = "Prefabs/UI/Popup/WorldMap/TimeMissionInfo/PopupTimeMissionInfo",
       .first_state = true);

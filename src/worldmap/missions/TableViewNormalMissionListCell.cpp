@@ -8,8 +8,8 @@
 #include "ui/sound/SoundManager.h"
 #include "worldmap/counters/TopCounters.h"
 #include "worldmap/map/TownAssets.h"
-#include "worldmap/missions/MissionTime.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
+#include "worldmap/town/MissionTime.h"
 
 COMPONENT(TableViewNormalMissionListCell);
 

@@ -9,7 +9,7 @@
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/map/TownAssets.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(WorldObject);
 COMPONENT(StructureObject);

@@ -9,7 +9,7 @@
 #include "server/data/statics/Statics.h"
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/banners/UIBannerCashTree.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 // What the clock changes in the town: the banners of the live events, and the new day.
 

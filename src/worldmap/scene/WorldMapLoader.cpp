@@ -4,8 +4,8 @@
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "ui/CanvasDepthChanger.h"
 #include "worldmap/camera/WorldTouchController.h"
-#include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/scene/WorldMapSchedule.h"
+#include "worldmap/town/WorldMapManager.h"
 
 /// All that the scene "WorldMap" holds: it wakes the town, and closes its eyes when the next scene comes.
 class WorldMapLoader : public Component {

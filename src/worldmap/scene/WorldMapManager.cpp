@@ -1,4 +1,4 @@
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 #include "app/bundles/WorldMapAssetBundleManager.h"
 #include "app/scenes/AppManager.h"
 #include "crosspromo/CrossPromoReceiver.h"

@@ -36,7 +36,7 @@
 #include "worldmap/hud/WorldMapTutorial.h"
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 using EEntrance = WorldMapScriptEventManager::EEnteranceEvent;
 

@@ -7,8 +7,8 @@
 #include "worldmap/map/TownAssets.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/Skins.h"
+#include "worldmap/town/WorldMapManager.h"
 
 POPUP(PopupChangeSkin, .local_path = "Prefabs/Popup/PopupChangeSkin");
 

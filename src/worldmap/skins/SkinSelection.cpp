@@ -10,9 +10,9 @@
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
 #include "worldmap/skins/SkinChangeTableView.h"
 #include "worldmap/skins/Skins.h"
+#include "worldmap/town/WorldMapManager.h"
 
 COMPONENT(SkinSelection);
 

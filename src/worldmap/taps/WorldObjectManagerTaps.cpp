@@ -8,7 +8,7 @@
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 // What a finger means to the thing below it: a tap lets it answer, a long press offers its skins.
 

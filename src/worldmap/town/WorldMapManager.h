@@ -3,7 +3,7 @@
 #include "foundation/lifetimes/BaseController.h"
 #include "foundation/lifetimes/FiniteStateMachine.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
-#include "worldmap/scene/WorldUpdater.h"
+#include "worldmap/town/WorldUpdater.h"
 
 class BubbleController;
 class BubbleGuard;

@@ -9,11 +9,11 @@
 #include "ui/PopupManager.h"
 #include "worldmap/animals/StationaryAnimal.h"
 #include "worldmap/camera/WorldTouchController.h"
-#include "worldmap/hud/WorldMapMessages.h"
 #include "worldmap/missions/PopupTimeMissionInfo.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
+#include "worldmap/town/WorldMapMessages.h"
 
 // What a thing in the town does when it is tapped.
 

@@ -1,4 +1,4 @@
-#include "worldmap/missions/MissionTime.h"
+#include "worldmap/town/MissionTime.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ItemIdsData.h"
