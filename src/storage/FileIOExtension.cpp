@@ -2,7 +2,7 @@
 #include "base/Log.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
-#include "storage/AES.h"
+#include "foundation/helpers/AES.h"
 #include "storage/CRC32.h"
 #include <filesystem>
 #include <mutex>

@@ -1,6 +1,6 @@
 #include "storage/GameServiceEncryption.h"
 #include "base/Log.h"
-#include "storage/AES.h"
+#include "foundation/helpers/AES.h"
 
 namespace MrvGameService::Encryption::AES {
 namespace {

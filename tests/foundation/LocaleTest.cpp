@@ -1,10 +1,10 @@
 #include "foundation/GameServices.h"
+#include "foundation/helpers/AES.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/helpers/MRVExtension.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/helpers/SoundSearcher.h"
-#include "storage/AES.h"
 #include <gtest/gtest.h>
 
 using namespace ProjectExtensions;

@@ -1,4 +1,5 @@
 #include "base/HeardLog.h"
+#include "foundation/helpers/AES.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "foundation/helpers/MRVCommon.h"
@@ -8,7 +9,6 @@
 #include "foundation/helpers/TimeUtil.h"
 #include "foundation/native/MorvaneResponseHandler.h"
 #include "foundation/native/MrvFcmInit.h"
-#include "storage/AES.h"
 #include <gtest/gtest.h>
 #include <random>
 

@@ -1,4 +1,4 @@
-#include "storage/AES.h"
+#include "foundation/helpers/AES.h"
 #include "storage/CRC32.h"
 #include <gtest/gtest.h>
 

@@ -5,6 +5,7 @@
 #include "app/scenes/AppManager.h"
 #include "app/scenes/LoadingManager.h"
 #include "foundation/GameServices.h"
+#include "foundation/helpers/AES.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/popups/PopupInGameStart.h"
@@ -14,7 +15,6 @@
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/platform/SNS.h"
-#include "storage/AES.h"
 #include "ui/PopupManager.h"
 
 void ProvideAppServices()

@@ -1,10 +1,10 @@
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/GameServices.h"
+#include "foundation/helpers/AES.h"
 #include "foundation/helpers/DeveloperChat.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/MRVExtension.h"
 #include "foundation/settings/MrvBuildSettings.h"
-#include "storage/AES.h"
 
 using ExtensionMethod::IsNullOrEmpty;
 

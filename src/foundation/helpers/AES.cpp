@@ -1,4 +1,4 @@
-#include "storage/AES.h"
+#include "foundation/helpers/AES.h"
 #include "base/Text.h"
 #include <openssl/evp.h>
 
