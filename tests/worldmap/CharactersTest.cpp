@@ -196,3 +196,10 @@ TEST_F(TownFriends, AllHaveTheMotionsOfTheStory)
     FrameLoop::Steps(80);
     Save("friends-motions");
 }
+
+TEST(EDirection, CodesOfTheWorldsCharacters)
+{
+    const std::pair<int, int> CASES[] = {{0, 23}, {5, 25}, {40, 43}, {41, 41}};
+    for (const auto& [code, result] : CASES)
+        EXPECT_EQ(EDirectionUtil::GetNewCharacterDirection(23, code), result);
+}

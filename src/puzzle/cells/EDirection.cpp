@@ -60,16 +60,6 @@ bool EDirectionUtil::IsMatchEndPoint(int inDirection, int inEndPointDirection, b
     return IsMainDirection(inDirection) && IsMainDirection(end) && !IsOpposite(inDirection, end);
 }
 
-int EDirectionUtil::GetNewCharacterDirection(int inPrevDirection, int inNewDirection)
-{
-    if (inNewDirection == 0)
-        return inPrevDirection;
-    const int last = inPrevDirection % 10;
-    if (inNewDirection < 10)
-        return inPrevDirection - last + inNewDirection;
-    return inNewDirection % 10 == 0 ? inNewDirection + last : inNewDirection;
-}
-
 int EDirection4Util::GetDirectionAToB(int inAIndex, int inBIndex)
 {
     return ConvertEDirectionToEDirection4(EDirectionUtil::GetDirectionAToB(inAIndex, inBIndex));

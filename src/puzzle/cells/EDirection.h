@@ -68,10 +68,6 @@ constexpr bool IsEndPointDirection(int inDirection)
 /// Whether a path in this direction may end at that end point. A diagonal step may end at all but the
 /// opposite.
 bool IsMatchEndPoint(int inDirection, int inEndPointDirection, bool isDiagonal);
-
-/// The two-digit codes of the world's characters: 0 changes nothing, a single digit replaces the last one, a
-/// multiple of ten the first, any other number both.
-int GetNewCharacterDirection(int inPrevDirection, int inNewDirection);
 } // namespace EDirectionUtil
 
 namespace EDirection4Util {

@@ -1,7 +1,6 @@
 #include "worldmap/characters/CharacterObject.h"
 #include "base/Random.h"
 #include "engine/motion/Figure.h"
-#include "puzzle/cells/EDirection.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/characters/PathRequestManager.h"

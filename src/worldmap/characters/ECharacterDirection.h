@@ -27,3 +27,17 @@ template <> struct EnumNames<ECharacterDirection> {
         {"TOP_LEFT", TOP_LEFT},
         {"TOP_RIGHT", TOP_RIGHT}};
 };
+
+namespace EDirectionUtil {
+/// 0 changes nothing, a single digit replaces the last one, a multiple of ten the first, any other number
+/// both.
+constexpr int GetNewCharacterDirection(int inPrevDirection, int inNewDirection)
+{
+    if (inNewDirection == 0)
+        return inPrevDirection;
+    const int last = inPrevDirection % 10;
+    if (inNewDirection < 10)
+        return inPrevDirection - last + inNewDirection;
+    return inNewDirection % 10 == 0 ? inNewDirection + last : inNewDirection;
+}
+} // namespace EDirectionUtil

@@ -156,10 +156,3 @@ TEST(EDirection, DegreesRoundToTheNearest)
     EXPECT_EQ(EDirectionUtil::Diff(EDirection::END_POINT_RIGHT, EDirection::LEFT), 4);
     EXPECT_EQ(EDirectionUtil::Diff(EDirection::TOP, EDirection::TOP_LEFT), 1);
 }
-
-TEST(EDirection, CodesOfTheWorldsCharacters)
-{
-    const std::pair<int, int> CASES[] = {{0, 23}, {5, 25}, {40, 43}, {41, 41}};
-    for (const auto& [code, result] : CASES)
-        EXPECT_EQ(EDirectionUtil::GetNewCharacterDirection(23, code), result);
-}
