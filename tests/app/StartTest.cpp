@@ -93,6 +93,7 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     using ETrouble = GameServerHost::ETrouble;
     Start();
     const ServerModel& model = ServerModel::Instance();
+    const int cash = model.user_attr->cash;
     InGameDataManager::It().SaveClearInfoCache("STAGE_2", 70);
     AppManager::GoToTitle(false);
     RunUntil([] {
@@ -116,7 +117,7 @@ TEST_F(FirstStart, TellsTheServerOfAClearThatItMissed)
     goOnUntil([] { return Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP; });
     EXPECT_EQ(model.currentStage(), 3);
     EXPECT_EQ(model.user_attr->star, 1);
-    EXPECT_EQ(model.user_attr->cash, 170);
+    EXPECT_EQ(model.user_attr->cash, cash + 70);
     // The player is told.
     RunUntil([] { return bool(PopupManager::Instance().topPopup()); });
 }
