@@ -158,6 +158,8 @@ scene "AREA01_LETTERS_WRITE" {
     Pokko:says(1, nil, "letter"), Rusty:says(2),
     together { Rusty:runs "30,70", everybody("plays", "wave1") },
     Rusty:leaves(),
+    -- High enough for the clock above the roof.
+    here "57,85", look("57,85", 1),
 }
 
 scene "AREA01_LETTERS_ANSWER" {
