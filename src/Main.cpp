@@ -8,6 +8,7 @@
 #include "engine/FrameLoop.h"
 #include "engine/Scenes.h"
 #include "engine/draw/Screen.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/GameConfig.h"
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/session/InGameStarter.h"
@@ -204,6 +205,7 @@ int main(int inCount, char** inWords)
     LocaleUrl::LoadFromLocal(statics.locale.GetUrl());
     Random::Seed(OPTIONS.seed ? uint64_t(*OPTIONS.seed) : std::random_device()());
     Clock::FixDelta(OPTIONS.frameTime);
+    OPTIONS.screen.title = ProjectExtensions::Locale("TITLE");
     Screen::Open(OPTIONS.screen);
     GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = OPTIONS.level > 0;
     if (OPTIONS.level == 0)

@@ -11,6 +11,8 @@ namespace Screen {
 constexpr Vec2 DESIGN{1136, 640};
 
 struct Options {
+    /// On the window's frame.
+    std::string title;
     int width = int(DESIGN.x), height = int(DESIGN.y);
     /// NONE draws nothing; HIDDEN draws where nobody sees it, for pictures.
     enum { SHOWN, HIDDEN, NONE } window = SHOWN;
