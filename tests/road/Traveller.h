@@ -26,6 +26,8 @@ public:
     std::function<void(EMoment)> onMoment;
     /// Off when others use his device too.
     bool keepsAccount = true;
+    /// What he says when he is asked for it after something has failed.
+    bool triesAgain = true;
     Diary diary = Diary::Open();
 
 private:

@@ -43,6 +43,8 @@ bool Traveller::Answer(MrvPopup& inPopup)
     for (const auto& [popup, answer] : THOUGHTS)
         if (is(popup))
             return Services.IsLoading() || ((this->*answer)(inPopup), true);
+    if (!triesAgain && inPopup.GetParam<std::string>("yesButtonText") == "BT_RETRY")
+        return Hand::Tap({"BTN_no"}), true;
     bool isKnown = false;
     for (const auto& [popup, button] : HABITS) {
         if (is(popup) && Hand::Tap({button}))
