@@ -44,6 +44,9 @@ void UserDataManager::LoadSkinData()
         return;
     _userSkinList.clear();
     const Json choices = Json::Parse(text, "The chosen skins");
+    // Else it would be reported at every start.
+    if (!choices.IsArray())
+        Preferences::Delete(SKINS);
     for (const Json& choice : choices.Items()) {
         UserGroupSkin& entry = _userSkinList.emplace_back();
         for (const auto& [group, skin] : choice.Members())

@@ -61,7 +61,7 @@ void SessionObserver::CheckSessionTime(double inSeconds)
     if (inSeconds > ABSENCE) {
         SendSessionTime(_sessionTime);
         _sessionTime = 0;
-    } else if (inSeconds < PAUSE)
+    } else if (inSeconds > 0 && inSeconds < PAUSE) // Clocks are also set back.
         _sessionTime += inSeconds;
     Keep();
 }

@@ -65,6 +65,9 @@ TEST(UserData, ChosenSkinsSurvive)
     Preferences::Set("SKIN", "[{");
     UserDataManager::Instance().ResetData();
     EXPECT_TRUE(UserDataManager::Instance().UserSkinList().empty());
+    UserDataManager::Instance().ResetData();
+    UserDataManager::Instance().UserSkinList();
+    EXPECT_EQ(log.troubles.size(), 1u) << "it is reported once";
 }
 
 TEST(UserData, AGroupOfItemsGoesByTheirIds)

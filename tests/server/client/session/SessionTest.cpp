@@ -68,6 +68,8 @@ TEST_F(SessionTest, OnlyPlayedSecondsCount)
     auto& observer = object.AddComponent<SessionObserver>();
     observer.CheckSessionTime(1.5);
     observer.CheckSessionTime(60);
+    // The player sets his clock back.
+    observer.CheckSessionTime(-3600);
     observer.CheckSessionTime(1.5);
     EXPECT_EQ(counted(), 3);
     // A phone may end a game that pauses. What was reported must not be reported again, even after a kill.
