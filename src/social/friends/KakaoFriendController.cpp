@@ -63,6 +63,11 @@ KakaoFriendController& KakaoFriendController::Instance()
     return KeptInstance<KakaoFriendController>("(Singleton)KakaoFriendController");
 }
 
+bool KakaoFriendController::NeedsRefresh() const
+{
+    return _needUpdateFriendSet && KGSession::isLoggedIn();
+}
+
 void KakaoFriendController::Clear()
 {
     StopAllRoutines();
@@ -74,19 +79,24 @@ void KakaoFriendController::Clear()
 
 void KakaoFriendController::UpdateKakaoFriends(Callback<> inOnDone)
 {
-    if (_needUpdateFriendSet)
-        StartRoutine(Co_UpdateKakaoFriends(inOnDone));
-    else
-        inOnDone();
+    if (!_needUpdateFriendSet)
+        return inOnDone();
+    Clear();
+    StartRoutine(Co_UpdateKakaoFriends(inOnDone));
 }
 
 Routine KakaoFriendController::Co_UpdateKakaoFriends(Callback<> inOnDone)
 {
     _isWhole = KGSession::isLoggedIn();
+    // What an earlier load has left that failed in the middle.
+    SNS::IData& lists = *SNS::Instance;
+    for (Users* list : {&lists.hasAppFriends, &lists.friends, &lists.recommendedInvitableFriends})
+        list->clear();
+    lists.friendsByServiceUserId.clear();
     co_await Co_LoadFriends();
     co_await Co_UpdateFriendList();
     co_await Co_Send(Server::stage_friend_stage());
-    _needUpdateFriendSet = false;
+    _needUpdateFriendSet = !_isWhole;
     inOnDone();
 }
 

@@ -10,12 +10,15 @@ public:
     static KakaoFriendController& Instance();
     static constexpr int REQUEST_LIMIT = 300;
 
-    /// Once after each `Clear`; else the callback comes at once. It also comes when something has failed.
+    /// Once after each `Clear`, and again as long as something has failed; else the callback comes at once.
+    /// It comes in any case.
     void UpdateKakaoFriends(Callback<> inOnDone = {});
     /// Ends a refresh that is under way, without its callback.
     void Clear();
     /// The player's friends have been heard of in full: who is not among them is none.
-    bool HasRefreshed() const { return !_needUpdateFriendSet && _isWhole; }
+    bool HasRefreshed() const { return !_needUpdateFriendSet; }
+    /// Some are missing, and could be loaded.
+    bool NeedsRefresh() const;
     /// Fills `noAppFriends`, which the refresh doesn't. It doesn't wait for them.
     Routine LoadInvitableFriends();
 

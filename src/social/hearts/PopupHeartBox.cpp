@@ -5,6 +5,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/friends/FriendTableView.h"
+#include "social/friends/KakaoFriendController.h"
 #include "social/hearts/InviteLadder.h"
 #include "social/hearts/OwnProfile.h"
 #include "social/mailbox/MessageBoxTableView.h"
@@ -173,6 +174,10 @@ void PopupHeartBox::OnMessages(bool)
 {
     ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
     _tableView_message->Reset(*this);
+    // What friends have sent isn't shown while they are missing.
+    KakaoFriendController& friends = KakaoFriendController::Instance();
+    if (friends.NeedsRefresh())
+        friends.UpdateKakaoFriends({this, [this] { _tableView_message->Reset(*this); }});
 }
 
 void PopupHeartBox::ReceiveEvent(EObserverEventKey inEventKey, const Hashtable&)
