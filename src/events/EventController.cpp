@@ -205,6 +205,8 @@ void EventController::Send(const Report& inReport)
         if (inIsSuccess)
             for (const EventReward& reward : rewards)
                 _latestRewards[reward.targetEvent->condition_type].push_back(reward);
+        else if (!Model().wasRefused()) // They may have come all the same.
+            Server::batch({Server::userAttr(), Server::item()}).Send();
         ChangedHandler();
     };
     ++_unanswered;
@@ -383,10 +385,14 @@ void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inToday
         if (EventProgress* kept = EventProgress::GetByCampaign(campaign); kept && !inIsSuccess)
             kept->SetData(std::to_string(had));
         if (!inIsSuccess)
-            CatchUpAfterSilence();
+            CatchUpAfterSilence(Callback<>::Free([] { Current().ChangedHandler(); }));
         TellRaffle(inOnCompleteHandler, inIsSuccess);
     };
-    Server::batch(batch).Send({this, answered});
+    static ServerCall LATEST;
+    const ServerCall trade = Server::batch(batch);
+    if (!LATEST.IsOpen() || LATEST.Parameters() != trade.Parameters())
+        LATEST = trade;
+    LATEST.Send({this, answered});
 }
 
 void EventController::AcceptEventGift(RaffleCallback inOnCompleteHandler,

@@ -101,6 +101,15 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
             host.Expect(ETrouble::LOST);
         TapOnTop("BTN_getReward");
         AwaitSecondPopup();
+        if (isLost) {
+            // "Try again?", and then why it failed. The event isn't over.
+            for (int dialog = 0; dialog < 2; ++dialog) {
+                PopupManager::Instance().OnAndroidBackButton();
+                FrameLoop::Steps(120);
+            }
+            EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+            EXPECT_TRUE(Popup<PopupEventCollect>());
+        }
         SettleIn();
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), isLost ? 17 : 2);
     }

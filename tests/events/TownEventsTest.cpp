@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "base/Random.h"
 #include "engine/interface/Label.h"
+#include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "payment/CashTreeStatus.h"
 #include "payment/StoreCounter.h"
 #include "story/PlayedStory.h"
@@ -210,12 +211,30 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     SettleIn();
     EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
     EXPECT_FALSE(HasTreeCash());
+}
 
-    Tap(BannerName(BANNER_ID_ROULETTE));
-    host.Expect(ETrouble::BROKEN_OFF);
-    Tap("BTN_spin");
+TEST_F(TownEvents, TheWheelShowsItsPrizeWhateverComesBetween)
+{
+    const auto spin = [] {
+        Tap(BannerName(BANNER_ID_ROULETTE));
+        Tap("BTN_spin");
+    };
+    spin();
+    Restart();
+    const Json held = AtTheServer("user_attr");
+    // An answer that can't be read isn't the end, and the dialog says what has happened.
+    host.Expect(ETrouble::SPOILED);
+    spin();
+    Tap("BTN_no");
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupSimple>(); });
+    EXPECT_NE(PopupManager::Instance().GetPopup<PopupSimple>()->GetParam<std::string>("text"), "");
+    SettleIn();
+
+    spin();
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupSubtitleMissionAllClear>(); });
     SettleIn();
     EXPECT_FALSE(Town().uiBanner->Find(BANNER_ID_ROULETTE));
+    EXPECT_EQ(AtTheServer("user_attr"), held) << "it was one spin";
 }
 
 TEST_F(TownEvents, ARewardIsToldOnlyWhenListAndScenesAreOver)

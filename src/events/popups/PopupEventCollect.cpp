@@ -63,6 +63,7 @@ void PopupEventCollect::PrevOpen()
     for (const auto& particles : m_particles)
         particles->SetActive(false);
     SetMyWaffleCount();
+    EventController::Current().ChangedHandler.Add(this, &PopupEventCollect::SetMyWaffleCount);
     StartRoutine(Co_Countdown(DateTime::Parse(GetParam<std::string>("endtime")).value_or(DateTime())));
 }
 
@@ -197,9 +198,13 @@ void PopupEventCollect::Trade()
 void PopupEventCollect::OnTraded(bool inIsSuccess, const ServerDatas::UserEventRaffleResult* inResult)
 {
     Services.ShowLoading(false);
-    SetMyWaffleCount();
     if (!inIsSuccess)
-        return CloseAfter("POPUP_COMMON_EVENT_DONE", "EVENT_DONE");
+        EventController::Current().CheckExpire();
+    SetMyWaffleCount();
+    if (!inIsSuccess && EventController::Current().IsAvailable(COLLECT_WAFFLES))
+        SimplePopup::Alert(ServerModel::Instance().latestErrorMessage());
+    if (!inIsSuccess)
+        return;
     if (!inResult)
         return TellOfMail("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MAILBOX");
     const EventGifts* gift = EventGifts::GetByCode(inResult->code);

@@ -8,6 +8,7 @@
 #include "events/popups/HotTimeRoulette.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "server/client/api/Server.h"
+#include "server/client/local/KeptCalls.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 #include "ui/sound/SoundManager.h"
@@ -20,6 +21,8 @@ constexpr auto ROULETTE = ServerStatics::PermanentEvent::HOT_TIME_ROULETTE;
 /// The user flag with the time of the last spin.
 constexpr const char* LAST_SPIN = "HOTTIME_ROULETTE_UPDATE_DATE";
 constexpr const char *EXPIRED = "HOT_TIME_ROULETTE_EXPIRED", *NO_PRIZE = "0:0:0";
+/// A spin until the player sees his prize. Whatever comes between, the same spin brings it again.
+constexpr KeptCalls UNSEEN(EServerMethod::BATCH, "HOT_TIME_ROULETTE_SPIN");
 
 /// For this player it is over then: the world map takes the banner away.
 void EndWindowIfSpun()
@@ -36,7 +39,8 @@ int PopupHotTimeRoulette::GetUsableEventId()
     if (!event)
         return -1;
     const auto spun = DateTime::Parse(ServerDatas::UserFlag::Get<std::string>(LAST_SPIN));
-    return spun && event->start() <= *spun && *spun <= event->ui_out() ? -1 : event->id;
+    const bool isSpun = spun && event->start() <= *spun && *spun <= event->ui_out();
+    return isSpun && UNSEEN.IsEmpty() ? -1 : event->id;
 }
 
 void PopupHotTimeRoulette::Fields(FieldList& f)
@@ -105,28 +109,37 @@ void PopupHotTimeRoulette::OnSpin()
 void PopupHotTimeRoulette::ProcessSpin(int inEventId)
 {
     _roulette->Spin(inEventId);
-    Server::batch({Server::roulette(inEventId), Server::roulette_interval(true),
-                   Server::userflag_update(LAST_SPIN, ServerModel::Instance().localServerTime().ToText())})
-        .Send({this, &PopupHotTimeRoulette::OnSpinAnswered});
+    const DateTime now = ServerModel::Instance().localServerTime();
+    if (const auto earlier = UNSEEN.All(); !earlier.empty())
+        _spin = earlier[0];
+    else
+        _spin = Server::batch({Server::roulette(inEventId), Server::roulette_interval(true),
+                               Server::userflag_update(LAST_SPIN, now.ToText())});
+    _spin.Send({this, &PopupHotTimeRoulette::OnSpinAnswered});
+    UNSEEN.Keep(_spin);
 }
 
 void PopupHotTimeRoulette::OnSpinAnswered(bool inIsSuccess)
 {
     const ServerModel& model = ServerModel::Instance();
+    const std::string& prize = model.roulette_reward->item_ids;
+    const bool hasPrize = inIsSuccess && !prize.empty() && prize != NO_PRIZE;
+    if (!hasPrize && !_spin.IsOpen())
+        UNSEEN.Forget(_spin);
     if (!inIsSuccess) {
-        CatchUpAfterSilence(Callback<>::Free(EndWindowIfSpun));
+        CatchUpAfterSilence();
         return Leave(model.latestErrorMessage());
     }
-    const std::string& prize = model.roulette_reward->item_ids;
-    if (prize.empty() || prize == NO_PRIZE)
+    if (!hasPrize)
         return Leave(EXPIRED);
-    EndWindowIfSpun();
     _rewardItemIds = prize;
     _roulette->Stop(prize);
 }
 
 void PopupHotTimeRoulette::ShowReward()
 {
+    UNSEEN.Forget(_spin);
+    EndWindowIfSpun();
     using enum PopupSubtitleMissionAllClear::EParam;
     PopupManager::Instance().Show<PopupSubtitleMissionAllClear>(
         {this, [this](MrvPopup& inReward) { PutCharacterAbove(inReward); }},

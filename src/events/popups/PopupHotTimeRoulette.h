@@ -1,4 +1,5 @@
 #pragma once
+#include "server/client/request/ServerCall.h"
 #include "ui/MrvPopup.h"
 
 class HotTimeRoulette;
@@ -34,5 +35,6 @@ private:
 
     Ref<HotTimeRoulette> _roulette;
     Ref<SceneObject> _btnExit;
+    ServerCall _spin;
     std::string _rewardItemIds;
 };
