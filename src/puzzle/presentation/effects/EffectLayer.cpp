@@ -18,6 +18,7 @@
 #include "puzzle/presentation/effects/WeatherEffector.h"
 #include "puzzle/presentation/hud/InGameClearEffect.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
@@ -177,8 +178,13 @@ void EffectLayer::DisplayLastBloopTurnCountFX()
 
 void EffectLayer::DisplayLastBloopGetCoinAnimation(int inIndex)
 {
-    if (_clearEffect)
-        _clearEffect->DisplayGetCoinAnimation(inIndex);
+    if (!_clearEffect)
+        return;
+    _clearEffect->DisplayGetCoinAnimation(inIndex);
+    // Who is thrown out in the middle of the show gets what he has seen.
+    InGameDataManager& kept = InGameDataManager::It();
+    if (kept.HasCachedClearInfo())
+        kept.SaveClearInfoCache(kept.GetCashedClearInfoStageId(), GetLastBloopCollectedCashCount());
 }
 
 void EffectLayer::DisplayLastBloopBonusBillFX(int inIndex)
