@@ -22,6 +22,9 @@ using ProjectExtensions::Locale;
 using ServerStatics::Payment;
 
 namespace {
+/// The latest. While it is open, the player hasn't seen what fell.
+ServerCall HARVEST;
+
 ServerModel& Model()
 {
     return ServerModel::Instance();
@@ -76,7 +79,7 @@ void PopupCashTree::PrevOpen()
     if (needPayment())
         return SetPaymentUI();
     SetTimeLeftUI();
-    if (!CashTreeStatus::WasCollectedToday())
+    if (HARVEST.IsOpen() || !CashTreeStatus::WasCollectedToday())
         GetCash();
 }
 
@@ -183,7 +186,9 @@ void PopupCashTree::GetCash()
 {
     StopTimeLeft();
     Model().reward_list.clear();
-    Server::wpayment_receive_cashtree().SendBehindSpinner(
+    if (!HARVEST.IsOpen())
+        HARVEST = Server::wpayment_receive_cashtree();
+    HARVEST.SendBehindSpinner(
         {this, [this](bool inIsSuccess) {
              if (!inIsSuccess) {
                  CatchUpAfterSilence(Callback<>::Free([] { Publish(CashTreeStatus::MessageChanged{}); }));

@@ -87,6 +87,13 @@ protected:
             FrameLoop::Step();
         EXPECT_TRUE(inIsDone()) << "It never happens. The scene is " << Scenes::ActiveName();
     }
+    /// In a few frames.
+    static void PassAMinute()
+    {
+        Clock::FixDelta(10);
+        FrameLoop::Steps(7);
+        Clock::FixDelta(1 / 60.0f);
+    }
     static void RunUntilIn(std::string_view inScene)
     {
         RunUntil([=] { return Scenes::ActiveName() == inScene && !LoadingManager::Instance().IsShowing(); });

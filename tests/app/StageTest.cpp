@@ -1,8 +1,13 @@
 #include "PlayedStage.h"
+#include "app/scenes/AppManager.h"
 #include "app/services/AnalyticsManager.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
 #include "payment/PopupPassiveItemShop.h"
+#include "puzzle/board/LayerManager.h"
 #include "puzzle/items/GameEnums.h"
+#include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/LastbloopController.h"
+#include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -41,6 +46,7 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     host.Expect(ETrouble::BROKEN_OFF);
     Tap("start");
     Tap("BTN_no");
+    PassAMinute();
     Tap("BTN_confirm");
     RunUntilReady();
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
@@ -51,6 +57,64 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     GoHome();
     EXPECT_EQ(model.currentStage(), FIRST_STAGE);
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
+}
+
+// The server has taken each, but the answers got lost.
+TEST_F(PlayedStage, TakesAnAxeOnceHoweverItEnds)
+{
+    using GameEnums::EItemType::INGAME_AX;
+    constexpr void (*ENDS[])() = {
+        [] {
+            Lose();
+            Tap("BTN_buy");
+            RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
+            MissionManager::It().MoveToWorldMap(false);
+        },
+        [] {
+            Lose();
+            GiveUp();
+        },
+        [] { Win(); },
+        [] {
+            AppManager::GoToTitle(false);
+            PassTitle();
+        },
+    };
+    SkipTo(7);
+    Server::payment_package(201, "1", 1).Send();
+    RunUntil([] { return InGameItemManager::GetOwnedCount(INGAME_AX) >= 3; });
+    for (const auto& end : ENDS) {
+        SCOPED_TRACE(&end - ENDS);
+        const int axes = InGameItemManager::GetOwnedCount(INGAME_AX);
+        Begin(model.currentStage());
+        host.Expect(ETrouble::BROKEN_OFF);
+        InGameItemManager::It().DisplayClickBloop(40, {});
+        Tap("BTN_no");
+        RunUntil([=] { return InGameItemManager::GetOwnedCount(INGAME_AX) == axes - 1; });
+        PassAMinute();
+        end();
+        GoHome();
+        EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);
+        EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), axes - 1);
+    }
+}
+
+TEST_F(PlayedStage, BringsTheCoinsThatWereCountedAlsoAfterAReturnToTheTitle)
+{
+    const int cash = model.user_attr->cash;
+    int coins = 0;
+    const auto count = [&] {
+        if (const auto& effects = LayerManager::It().EffectLayer)
+            coins = effects->GetLastBloopCollectedCashCount();
+        return coins;
+    };
+    Begin(FIRST_STAGE);
+    Win();
+    RunUntil([&] { return count() > LastbloopController::DEFAULT_BONUS_COIN_COUNT + 5; });
+    AppManager::GoToTitle(false);
+    RunUntil([&] { return count(), Scenes::ActiveName() == ResourceName::SCENE_TITLE; });
+    PassTitle();
+    EXPECT_EQ(model.user_attr->cash, cash + coins);
 }
 
 // The last blocks were still falling when he wanted to leave.

@@ -149,16 +149,17 @@ void InGameItemManager::DisplayClickBloop(int inIndex, Callback<> onHit)
                                            }});
 }
 
-// What gets lost is reported later; what the server refuses is not.
+// What gets lost is repeated later; what the server refuses is not.
 void InGameItemManager::RequestItemUseCall()
 {
     if (GameConfig::IsTester())
         return;
-    Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"))
-        .Send(Callback<bool>::Free([](bool inIsSuccess) {
-            if (!inIsSuccess && !ServerModel::Instance().wasRefused())
-                InGameDataManager::It().AddUsedAxItemCount();
-        }));
+    const ServerCall use =
+        Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"));
+    use.Send(Callback<bool>::Free([=](bool) {
+        if (use.IsOpen())
+            InGameDataManager::It().AddUsedAxItemCount(use);
+    }));
 }
 
 int InGameItemManager::GetItemUsedCount(int inItemId) const

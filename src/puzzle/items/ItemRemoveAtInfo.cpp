@@ -10,14 +10,11 @@
 #include "puzzle/presentation/animation/AnimationObject.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
-#include "server/client/api/Server.h"
-#include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 
 COMPONENT(ItemRemoveAtInfo);
@@ -136,24 +133,18 @@ void ItemRemoveAtInfo::OpenShopPopup()
 {
     if (InGameItemManager::It().IsEffectDisplaying())
         return;
-    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0) {
-        return Server::item_use(MissionManager::It().TrimmedStageId(),
-                                Json().Set(std::to_string(INGAME_AX), std::to_string(axes)))
-            .SendBehindSpinner({this, &ItemRemoveAtInfo::OnAxesReported});
-    }
+    InGameDataManager::It().ReportUsedAxItems({this, &ItemRemoveAtInfo::OnAxesReported});
+}
+
+void ItemRemoveAtInfo::OnAxesReported(bool inIsReported)
+{
+    if (!inIsReported)
+        return;
     BlockTouchManager::It().IsTouchable = false;
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);
     PopupManager::Instance().Show<PopupPassiveItemShop>(
         {}, {this, &ItemRemoveAtInfo::OnPopupShopClosed},
         {{PopupPassiveItemShop::EParam::ITEM_ID, int(INGAME_AX)}});
-}
-
-void ItemRemoveAtInfo::OnAxesReported(bool inIsSuccess)
-{
-    if (!inIsSuccess && !ServerModel::Instance().wasRefused())
-        return;
-    InGameDataManager::It().RemoveUsedAxItemData();
-    OpenShopPopup();
 }
 
 void ItemRemoveAtInfo::OnPopupShopClosed(const Hashtable& inResult)

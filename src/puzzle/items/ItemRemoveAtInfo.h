@@ -33,7 +33,7 @@ private:
     Routine Co_IdleCover();
     void Select();
     void OpenShopPopup();
-    void OnAxesReported(bool inIsSuccess);
+    void OnAxesReported(bool inIsReported);
     void OnPopupShopClosed(const Hashtable& inResult);
 
     Ref<::Button> _button;

@@ -6,16 +6,16 @@
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/rules/MissionManager.h"
+#include "server/client/local/KeptCalls.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/client/model/ServerModel.h"
-#include "server/client/request/ServerCall.h"
 
 namespace {
 constexpr const char *FAIL_COUNT = "LOCAL_DATA_STAGE_FAIL_COUNT",
                      *OFFERED_COUNT = "LOCAL_DATA_INDUCE_POPUP_OFFERED_COUNT",
                      *CLEARED_STAGE = "LOCAL_DATA_CACHED_CLEAR_INFO_STAGE_ID",
-                     *CLEAR_CASH = "LOCAL_DATA_CACHED_CLEAR_INFO_CASH_CNT",
-                     *USED_AXES = "LOCAL_DATA_USED_AX_ITEM_COUNT";
+                     *CLEAR_CASH = "LOCAL_DATA_CACHED_CLEAR_INFO_CASH_CNT";
+constexpr KeptCalls USED_AXES(EServerMethod::ITEM_USE, "LOCAL_DATA_USED_AX_ITEM_COUNT");
 
 // A stage that is played by itself has no player: nothing is remembered of it.
 bool IsAnybodyPlaying()
@@ -171,15 +171,28 @@ int InGameDataManager::GetCachedClearInfoCashCount() const
     return Read<int>(CLEAR_CASH);
 }
 
-void InGameDataManager::AddUsedAxItemCount()
+void InGameDataManager::AddUsedAxItemCount(const ServerCall& inUse)
 {
-    Write(USED_AXES, GetUsedAxItemCount() + 1);
+    USED_AXES.Keep(inUse);
 }
 int InGameDataManager::GetUsedAxItemCount() const
 {
-    return Read<int>(USED_AXES);
+    return int(USED_AXES.All().size());
 }
 void InGameDataManager::RemoveUsedAxItemData()
 {
-    Write(USED_AXES, 0);
+    USED_AXES.ForgetAll();
+}
+
+void InGameDataManager::ReportUsedAxItems(Callback<bool> inOnReported) const
+{
+    const auto uses = USED_AXES.All();
+    if (uses.empty())
+        return inOnReported(true);
+    uses[0].SendBehindSpinner(Callback<bool>::Free([=, this, use = uses[0]](bool) {
+        if (use.IsOpen())
+            return inOnReported(false);
+        USED_AXES.Forget(use);
+        ReportUsedAxItems(inOnReported);
+    }));
 }

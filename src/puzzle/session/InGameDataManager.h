@@ -1,5 +1,8 @@
 #pragma once
+#include "base/Callback.h"
 #include "base/Json.h"
+
+class ServerCall;
 
 /// The numbers of a stage, the record of its result for the server, and what the device remembers of stages
 /// until the server has heard of it.
@@ -56,11 +59,13 @@ public:
     /// The server has taken one that was left from the time before the start. The world map tells the player.
     bool StageClearInfoUpdated = false;
 
-    // ---- Axes whose use the server has not heard of
+    // ---- Axes whose use got lost, or the answer to it
 
-    void AddUsedAxItemCount();
+    void AddUsedAxItemCount(const ServerCall& inUse);
     int GetUsedAxItemCount() const;
     void RemoveUsedAxItemData();
+    /// Tells the server of them again, behind the spinner. Calls back with whether it knows of all now.
+    void ReportUsedAxItems(Callback<bool> inOnReported) const;
 
 private:
     std::string UserId() const;

@@ -8,6 +8,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/LastbloopController.h"
+#include "puzzle/items/StageFee.h"
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/items/popups/InduceItemPurchaseController.h"
 #include "puzzle/presentation/effects/BlockEffector.h"
@@ -21,7 +22,6 @@
 #include "puzzle/session/InGameStarter.h"
 #include "puzzle/testing/AutoPlayManager.h"
 #include "puzzle/testing/TestManager.h"
-#include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
@@ -125,24 +125,20 @@ void InGameFlowManager::AskForRestart(bool needsHeart)
     if (GameConfig::INGAME_MAP_EDITOR)
         return RestartGameScene(false);
     MissionManager::It().PopupOpened = true;
-    // Axes that the server hasn't heard of come first: the next try counts them anew.
-    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
-        RequestUsedAxItemCallOnFail(axes, {&Effects(), [=, this] { AskForRestart(needsHeart); }});
-    else
-        OfferRestart(needsHeart);
+    RequestUsedAxItemCallOnFail({&Effects(), [=, this] { OfferRestart(needsHeart); }});
 }
 
-// What gets lost is sent again; what the server refuses is given up.
-void InGameFlowManager::RequestUsedAxItemCallOnFail(int inCount, Callback<> onAnswered)
+// Before the next try takes axes along, the server knows how many are left.
+void InGameFlowManager::RequestUsedAxItemCallOnFail(Callback<> onReported)
 {
-    const Json items = Json().Set(std::to_string(GameEnums::EItemType::INGAME_AX), std::to_string(inCount));
-    Server::item_use(MissionManager::It().TrimmedStageId(), items)
-        .SendBehindSpinner(Callback<bool>::Free([=](bool isSuccess) {
-            if (!isSuccess && !ServerModel::Instance().wasRefused())
-                return SimplePopup::Alert("E_NETWORK_ERROR", onAnswered, {.isLoadingLayer = true});
-            InGameDataManager::It().RemoveUsedAxItemData();
-            onAnswered();
-        }));
+    InGameDataManager::It().ReportUsedAxItems(
+        {this, [=, this](bool isReported) {
+             if (isReported)
+                 return onReported();
+             SimplePopup::Alert("E_NETWORK_ERROR",
+                                {this, [=, this] { RequestUsedAxItemCallOnFail(onReported); }},
+                                {.isLoadingLayer = true});
+         }});
 }
 
 void InGameFlowManager::OfferRestart(bool needsHeart)
@@ -169,21 +165,17 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
     if (GameConfig::IsTester())
         return InGameStarter::Restart();
 
-    std::vector<ServerCall> calls = {
-        InGameItemManager::It().UseEquippedItems(MissionManager::It().TrimmedStageId())};
-    if (!InfinityHeartChecker::IsPlaying())
-        calls.push_back(Server::userAttr_heart_decr(1, false));
-    Server::batch(calls).SendBehindSpinner(
-        {&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
+    StageFee::Due(MissionManager::It().TrimmedStageId(), true)
+        .SendBehindSpinner({&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
 }
 
 void InGameFlowManager::OnRestartAnswered(bool isSuccess)
 {
-    const ServerModel& model = ServerModel::Instance();
-    if (isSuccess)
-        return InGameStarter::Restart();
-    SimplePopup::Alert(model.latestErrorMessage(),
-                       {&Effects(), [this, isLost = !model.wasRefused()] { RestartGameScene(isLost); }});
+    if (!isSuccess)
+        return SimplePopup::Alert(ServerModel::Instance().latestErrorMessage(),
+                                  {&Effects(), [this] { RestartGameScene(StageFee::IsOpen()); }});
+    StageFee::TakeItems();
+    InGameStarter::Restart();
 }
 
 void InGameFlowManager::RestartGameSceneForEditor()

@@ -64,7 +64,7 @@ public:
 
 private:
     void GiveUp();
-    void RequestUsedAxItemCallOnFail(int inCount, Callback<> onAnswered);
+    void RequestUsedAxItemCallOnFail(Callback<> onReported);
     void OfferRestart(bool needsHeart);
     void OnRestartAnswered(bool isSuccess);
 

@@ -72,14 +72,25 @@ protected:
                                {PopupInGameFail::EParam::B_KEY_KEEP_PLAYABLE, true}});
     }
 
-    static void PlayWithUnreportedAxes()
+    /// The server has heard of it, but the answer gets lost.
+    void LoseAnAxe()
     {
+        const int before = InGameDataManager::It().GetUsedAxItemCount();
+        const ServerCall use = Server::item_use(17, Json().Set(std::to_string(INGAME_AX), "1"));
+        host.Expect(GameServerHost::ETrouble::BROKEN_OFF);
+        use.Send(Callback<bool>::Free([=](bool) { InGameDataManager::It().AddUsedAxItemCount(use); }));
+        Tap("BTN_no");
+        RunUntil([=] { return InGameDataManager::It().GetUsedAxItemCount() > before; });
+    }
+    void PlayWithUnreportedAxes()
+    {
+        Send(Server::payment_package(201, "1", 1));
         InGameStarter::Start("STAGE_14");
         RunUntilIn(ResourceName::SCENE_GAMEMAIN);
         RunUntil([] { return InGame::IsInitialized && BlockStableJudge::It().IsStable(); });
         FrameLoop::Steps(300);
-        for (int i = 0; i < 20; ++i)
-            InGameDataManager::It().AddUsedAxItemCount();
+        LoseAnAxe();
+        LoseAnAxe();
     }
 
     static int Cash() { return ServerModel::Instance().user_attr->cash; }
@@ -206,8 +217,8 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
 {
     MissionManager::It().StageId = "STAGE_17";
     InGameItemManager::It().Init();
-    InGameDataManager::It().AddUsedAxItemCount();
     Send(Server::payment_package(201, "1", 1));
+    LoseAnAxe();
     for (int price : {90, 140, 190, 240}) {
         const int cash = Cash();
         OpenFail();
@@ -217,7 +228,7 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
         EXPECT_EQ(answer.Get<std::string>(PopupInGameFail::PARAM_KEY_CLICK_BUTTON),
                   PopupInGameFail::PARAM_KEY_CLICK_YES);
     }
-    // The axe that the server hadn't heard of went with the first one.
+    // The server was told of the axe again, and took it once.
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 2);
 
     // The money is gone.
@@ -233,8 +244,9 @@ TEST_F(ItemPopups, EachContinueCostsMoreThanTheOneBefore)
 // What the server hasn't heard of in his own game is still to be reported.
 TEST_F(ItemPopups, WhoTriesAStageOutGoesOnForNothing)
 {
+    Send(Server::payment_package(201, "1", 1));
+    LoseAnAxe();
     const int cash = Cash();
-    InGameDataManager::It().AddUsedAxItemCount();
     OpenFail();
     const Kept<bool> tester{GameConfig::INGAME_TESTER};
     GameConfig::INGAME_TESTER = true;
@@ -270,8 +282,10 @@ TEST_F(ItemPopups, WhoBuysMovesAgainAfterALostAnswerPaysOnce)
     Tap("BTN_no");
     RunUntil([] { return IsOpen<PopupSimple>(); });
     FrameLoop::Steps(30);
-    PopupManager::Instance().OnAndroidBackButton();
-    RunUntil([] { return !IsOpen<PopupSimple>(); });
+    // He gives up, tries again, and is out of moves again.
+    PopupManager::Instance().Clear();
+    PassAMinute();
+    OpenFail();
     Tap("BTN_buy");
     RunUntil([] { return !IsOpen<PopupInGameFail>(); });
     EXPECT_EQ(Cash(), cash - 90);
@@ -297,6 +311,29 @@ TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
     EXPECT_EQ(offeredAfter, (std::vector<int>{3, 6}));
     EXPECT_TRUE(InGameItemManager::It().IsEquipped(INGAME_CRABOO));
     InGameItemManager::It().UnequipPassiveItem(INGAME_CRABOO);
+}
+
+// He changes his mind meanwhile, but the server has taken what he had chosen first.
+TEST_F(ItemPopups, AStageWhoseAnswerGotLostIsPaidOnceAndWithWhatWasTakenAlongThen)
+{
+    Open<PopupInGameStart>(START);
+    Tap("item1");
+    Tap("BTN_buy");
+    RunUntil([] { return IsOpen<PopupInGameStart>(); });
+    FrameLoop::Steps(30);
+    Tap("item1");
+    host.Expect(GameServerHost::ETrouble::BROKEN_OFF);
+    Tap("start");
+    Tap("BTN_no");
+    FrameLoop::Steps(30);
+    Tap("item1");
+    EXPECT_FALSE(InGameItemManager::It().IsEquipped(INGAME_CRABOO));
+    PassAMinute();
+    Tap("start");
+    RunUntilIn(ResourceName::SCENE_GAMEMAIN);
+    EXPECT_EQ(ServerModel::Instance().user_attr->heart, 4);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_CRABOO), 2);
+    RunUntil([] { return InGameItemManager::It().GetItemUsedCount(INGAME_CRABOO) == 1; });
 }
 
 // The answer gets lost, and so does the next request; then the server declines once. Each time the player
@@ -351,16 +388,13 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreWhileHisAxesAreReported)
     EXPECT_FALSE(doesAMoveCount());
 }
 
-// The stage lies behind the player, so the server forgives the axes that he doesn't have. For his current
-// stage it would refuse them all.
-TEST_F(ItemPopups, WhoQuitsPaysTheAxesOfThatStage)
+TEST_F(ItemPopups, WhoQuitsPaysTheAxesOfThatStageOnce)
 {
-    Send(Server::payment_package(201, "1", 1));
     PlayWithUnreportedAxes();
     LayerManager::It().InGameUI->SettingPanel()->RestartGame();
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
     EXPECT_EQ(InGameDataManager::It().GetUsedAxItemCount(), 0);
-    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 0);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 1);
 }
 
 // The cash shop loads over some frames, in which no popup lies over the board.

@@ -38,7 +38,12 @@ void PopupRegisterCoupon::Redeem()
     // What earlier answers have left must not pass for this one's.
     ServerModel::Instance().coupon_result = {};
     ServerModel::Instance().reward_list.clear();
-    Server::coupon_use(inputText).SendBehindSpinner({this, &PopupRegisterCoupon::OnAnswered});
+    // A coupon whose answer got lost isn't a used one.
+    static ServerCall LATEST;
+    const ServerCall call = Server::coupon_use(inputText);
+    if (!LATEST.IsOpen() || LATEST.Parameters() != call.Parameters())
+        LATEST = call;
+    LATEST.SendBehindSpinner({this, &PopupRegisterCoupon::OnAnswered});
 }
 
 void PopupRegisterCoupon::OnAnswered(bool inIsSuccess)

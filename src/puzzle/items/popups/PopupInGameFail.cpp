@@ -26,6 +26,9 @@ using ProjectExtensions::Locale;
 using ServerStatics::ItemPackage;
 
 namespace {
+/// The latest purchase. While it is open nobody knows whether it is paid, and the next one is the same.
+ServerCall MOVES;
+
 /// Each continue of a run costs more than the one before, up to the last.
 int ContinueItem()
 {
@@ -109,6 +112,16 @@ void PopupInGameFail::OnBuyContinue()
     // Who tries out a stage pays nothing, and reports no axes of the player's own.
     if (GameConfig::IsTester())
         return PlayOn();
+    InGameDataManager::It().ReportUsedAxItems({this, &PopupInGameFail::Buy});
+}
+
+void PopupInGameFail::Buy(bool areAxesReported)
+{
+    if (!areAxesReported)
+        return OnBought(false);
+    // Moves that were bought and never came are still due.
+    if (MOVES.IsOpen())
+        return MOVES.SendBehindSpinner({this, &PopupInGameFail::OnBought});
     const int item = ContinueItem();
     std::vector<ServerCall> calls;
     if (InGameItemManager::GetOwnedCount(item) == 0) {
@@ -121,18 +134,14 @@ void PopupInGameFail::OnBuyContinue()
         }
         calls.push_back(Server::payment_package(package->id, "1", 1));
     }
-    Json items = Json().Set(std::to_string(item), "1");
-    if (const int axes = InGameDataManager::It().GetUsedAxItemCount(); axes > 0)
-        items.Set(std::to_string(INGAME_AX), std::to_string(axes));
-    calls.push_back(Server::item_use(GetParam<int>(EParam::I_STAGE_ID), items));
-    Server::batch(calls).SendBehindSpinner({this, &PopupInGameFail::OnBought});
+    calls.push_back(
+        Server::item_use(GetParam<int>(EParam::I_STAGE_ID), Json().Set(std::to_string(item), "1")));
+    MOVES = Server::batch(calls);
+    MOVES.SendBehindSpinner({this, &PopupInGameFail::OnBought});
 }
 
 void PopupInGameFail::OnBought(bool inIsSuccess)
 {
-    // Refused, the axes are dropped, and the player may try again without them.
-    if (inIsSuccess || ServerModel::Instance().wasRefused())
-        InGameDataManager::It().RemoveUsedAxItemData();
     if (!inIsSuccess)
         return Services.ShowMessage(ServerModel::Instance().latestErrorMessage(), {});
     PlaySound("UI_Immediately_Complete", "sfx_ui");

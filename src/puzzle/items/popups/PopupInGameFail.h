@@ -30,6 +30,7 @@ protected:
 
 private:
     void OnBuyContinue();
+    void Buy(bool areAxesReported);
     void OnBought(bool inIsSuccess);
     void PlayOn();
     /// Keeps the player's wish not to be asked again.

@@ -10,13 +10,13 @@
 #include "foundation/settings/ResourceName.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/StageFee.h"
 #include "puzzle/items/popups/InGamePassiveItemHandler.h"
 #include "puzzle/items/popups/StageEntryPanel.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/InGameStarter.h"
-#include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/rows/Events.h"
 #include "social/HeartSimulator.h"
@@ -167,24 +167,21 @@ void PopupInGameStart::StartGame()
         _canvasGroup->SetInteractable(false);
         return InGameFlowManager::RestartGameSceneForEditor();
     }
-    const HeartSimulator& hearts = HeartSimulator::Instance();
-    std::vector<ServerCall> calls = {
-        InGameItemManager::It().UseEquippedItems(ResourceName::GetReverseStageID(StageId()))};
-    if (!InfinityHeartChecker::IsPlaying()) {
-        if (hearts.HeartCount() > 0)
-            calls.push_back(Server::userAttr_heart_decr(1, hearts.IsFull()));
-        else if (_tutoItemId < 1) // Who was just told to start isn't sent to the shop.
-            return OpenHeartShop();
-    }
+    // Who was just told to start isn't sent to the shop.
+    const bool isFree = InfinityHeartChecker::IsPlaying() || StageFee::IsOpen() || _tutoItemId > 0;
+    if (!isFree && HeartSimulator::Instance().HeartCount() < 1)
+        return OpenHeartShop();
     // What is taken along can't be changed any more.
     _canvasGroup->SetInteractable(false);
-    Server::batch(calls).Send({this, &PopupInGameStart::OnAnswered});
+    StageFee::Due(ResourceName::GetReverseStageID(StageId()), false)
+        .Send({this, &PopupInGameStart::OnAnswered});
 }
 
 void PopupInGameStart::OnAnswered(bool inIsAccepted)
 {
     if (!inIsAccepted)
         return _canvasGroup->SetInteractable(true);
+    StageFee::TakeItems();
     StartRoutine(Co_StartGame());
 }
 

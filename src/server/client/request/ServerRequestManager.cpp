@@ -1,5 +1,4 @@
 #include "server/client/request/ServerRequestManager.h"
-#include "engine/Clock.h"
 #include "engine/Device.h"
 #include "engine/FrameLoop.h"
 #include "engine/network/HttpRequest.h"
@@ -12,8 +11,6 @@
 #include "server/client/request/ApiSpec.h"
 
 namespace {
-/// Who does the same later than this wants it once more.
-constexpr double SECONDS_TO_REPEAT = 60;
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
 
 /// Whether the model could read the answer.
@@ -82,7 +79,9 @@ void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const 
     End();
     _static = inStatic;
     _modelData = inModelData;
-    ++_logIn;
+    // Calls may outlive this object.
+    static int LATEST = 1;
+    _logIn = ++LATEST;
 }
 
 void ServerRequestManager::End()
@@ -91,7 +90,6 @@ void ServerRequestManager::End()
     StopAllRoutines();
     _serverCallQue.clear();
     _left.clear();
-    _lastFailed.reset();
 }
 
 void ServerRequestManager::ParseStaticData(const Json& inStatics)
@@ -103,20 +101,11 @@ void ServerRequestManager::ParseStaticData(const Json& inStatics)
 void ServerRequestManager::RequestAPI(const ServerCall& inCall, Callback<bool> inCallback)
 {
     if (inCall.Form().empty())
-        inCall._sent->form = IsRepeat(inCall) ? _lastFailed->Form() : WriteForm(inCall.Parameters());
+        inCall._sent->form = WriteForm(inCall.Parameters());
     inCall._sent->number = _logIn;
-    _lastFailed.reset();
     _serverCallQue.push_back({inCall, std::move(inCallback)});
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
-}
-
-bool ServerRequestManager::IsRepeat(const ServerCall& inCall) const
-{
-    return _lastFailed && _lastFailed->Api() == inCall.Api() &&
-           _lastFailed->Parameters() == inCall.Parameters() &&
-           Clock::Real() - _failedAt < SECONDS_TO_REPEAT &&
-           Clock::Unscaled() - _failedInGame < SECONDS_TO_REPEAT;
 }
 
 // A batch goes where its first entry would.
@@ -154,11 +143,6 @@ Routine ServerRequestManager::Co_CallAll()
         if (end == LEFT) {
             _left.push_back(request);
             continue;
-        }
-        if (end == FAILED && _serverCallQue.empty()) {
-            _lastFailed = request.call;
-            _failedAt = Clock::Real();
-            _failedInGame = Clock::Unscaled();
         }
         FrameLoop::Guard([&] { request.callback(end == DONE); });
     }

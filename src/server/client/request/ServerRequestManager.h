@@ -21,8 +21,6 @@ public:
     int LogIn() const { return _logIn; }
     /// Requests that wait, without the one under way.
     int callQueueCnt() const { return int(_serverCallQue.size()); }
-    /// What has just failed and is asked for again before anything else, the server does only if it hasn't
-    /// yet: so nobody pays twice for an answer that got lost.
     void RequestAPI(const ServerCall& inCall, Callback<bool> inCallback);
     /// Takes the static tables of an answer.
     void ParseStaticData(const Json& inStatics);
@@ -44,7 +42,6 @@ private:
     Routine Co_Request(const ServerCall& inCall, EEnd& outEnd);
     Routine CheckError(const ServerCall& inCall, const ServerDatas::Error& inError, EEnd& outEnd);
     std::string GetURL(const ServerCall& inCall) const;
-    bool IsRepeat(const ServerCall& inCall) const;
 
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
@@ -53,9 +50,5 @@ private:
     /// Requests that end with the game, or with the way to its title. They are kept, since a callback that is
     /// gone says no to whoever waits for it.
     std::vector<ServerRequestData> _left;
-    /// The latest request, if it failed and none was made since; and when that was, by the clock that runs
-    /// in the background and by that of the frames.
-    std::optional<ServerCall> _lastFailed;
-    double _failedAt = 0, _failedInGame = 0;
     RoutineHandle _calling;
 };

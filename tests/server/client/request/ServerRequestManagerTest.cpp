@@ -230,6 +230,9 @@ TEST_F(Requests, ACallStaysTheSameRequestUntilItIsDone)
     FrameLoop::Steps(int(61 / Clock::FixedDelta()));
     EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
     EXPECT_EQ(received.back(), received.front());
+    Server::userflag_get("spent").Send();
+    Run();
+    EXPECT_NE(received.back(), received.front()) << "who makes another call wants it once more";
     EXPECT_FALSE(isOpenAfter(Answered(Json::Object())));
     EXPECT_TRUE(isOpenAfter(TestServer::Ok("")));
     EXPECT_FALSE(isOpenAfter(Refused(ErrorMsgs::PASS)));
@@ -239,28 +242,6 @@ TEST_F(Requests, ACallStaysTheSameRequestUntilItIsDone)
     EXPECT_TRUE(call.IsOpen()) << "nobody knows what became of it";
     Connect(server);
     EXPECT_FALSE(call.IsOpen()) << "after a log-in";
-}
-
-TEST_F(Requests, OnlyThePlayersOwnRepeatIsTheSameRequest)
-{
-    std::vector<std::string> received;
-    TestServer server([&](const std::string& inRequest) {
-        received.push_back(inRequest);
-        return Name(inRequest) == "lost" ? TestServer::Ok("") : Answered(Json::Object());
-    });
-    Connect(server);
-    const auto isSameAfter = [&](const std::function<void()>& inBetween) {
-        Send("lost");
-        Run();
-        const std::string first = received.back();
-        inBetween();
-        Send("lost");
-        Run();
-        return received.back() == first;
-    };
-    EXPECT_TRUE(isSameAfter([] {}));
-    EXPECT_FALSE(isSameAfter([&] { Send("another"); }));
-    EXPECT_FALSE(isSameAfter([] { FrameLoop::Steps(int(61 / Clock::FixedDelta())); }));
 }
 
 TEST_F(Requests, ABatchGoesToTheServerOfItsFirstCall)
