@@ -6,7 +6,7 @@
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/characters/CharacterObject.h"
 #include "worldmap/hud/WorldMapUI.h"
-#include "worldmap/scene/WorldMapManager.h"
+#include "worldmap/town/WorldMapManager.h"
 
 namespace {
 using ETrouble = GameServerHost::ETrouble;

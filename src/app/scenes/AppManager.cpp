@@ -10,6 +10,7 @@
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
+#include "server/client/request/ServerRequestManager.h"
 #include "ui/EventSystemAssist.h"
 #include "ui/PopupManager.h"
 
@@ -20,6 +21,8 @@ void AppManager::GoToTitle(bool cleanCache)
     if (cleanCache)
         Preferences::DeleteAll();
     PopupManager::Instance().Clear();
+    // Who asked the server is going; a late "no" would speak up in the title.
+    ServerRequestManager::Instance().End();
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
     Publish(MessageGoingToTitle{});

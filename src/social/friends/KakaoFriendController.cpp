@@ -1,4 +1,6 @@
 #include "social/friends/KakaoFriendController.h"
+#include "app/scenes/AppManager.h"
+#include "base/Event.h"
 #include "engine/files/Disk.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/lifetimes/Answer.h"
@@ -66,6 +68,11 @@ KakaoFriendController& KakaoFriendController::Instance()
 bool KakaoFriendController::NeedsRefresh() const
 {
     return _needUpdateFriendSet && KGSession::isLoggedIn();
+}
+
+void KakaoFriendController::OnCreate()
+{
+    Messages<MessageGoingToTitle>().Add(this, [this](auto&) { Clear(); });
 }
 
 void KakaoFriendController::Clear()

@@ -41,6 +41,10 @@ public:
     /// How many it has read.
     int ImportFromJSON(const Json& inRoot);
 
+protected:
+    /// A refresh ends with the scene that wanted it.
+    void OnCreate() override;
+
 private:
     Routine Co_UpdateKakaoFriends(Callback<> inOnDone);
     Routine Co_LoadFriends();

@@ -160,7 +160,9 @@ void MissionScriptEventManager::Send(const ServerCall& inCall, Callback<> inOnAc
         if (inIsAccepted)
             return inOnAccepted();
         SetFastFoward(false);
-        SimplePopup::Alert(inExcuse(), Callback<>::Free([] { Services.GoToTitle(); }), {.titleText = "!"});
+        // Who waits for the mission hears nothing on the way to the title.
+        SimplePopup::Alert(inExcuse(), Callback<>::Free([inOnAccepted] { Services.GoToTitle(); }),
+                           {.titleText = "!"});
     };
     // An answer that comes after the town has gone concerns nobody.
     inCall.SendBehindSpinner({&*WorldMapManager::Instance, answered});
