@@ -162,6 +162,56 @@ TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
     }
 }
 
+// He came home at half past seven, and has stayed in the town since.
+TEST_F(TownEvents, EachWindowOfADayBringsItsBanner)
+{
+    SetClock(7h + 30min);
+    Json rows = Json::Array();
+    const auto add = [&](int inEvent, const char* inStart, const char* inEnd) {
+        rows.Add(Json::Parse(R"({"enabled":1, "subevent_id":1, "week_days":"0,1,2,3,4,5,6",
+                                 "start_date":"2020-01-01 00:00:00", "end_date":"2099-12-31 23:59:59"})")
+                     .Set("id", int(rows.Count()))
+                     .Set("event_id", inEvent)
+                     .Set("start", inStart)
+                     .Set("end", inEnd)
+                     .Set("ui_out", inEnd));
+    };
+    constexpr int WHEEL = 1, OFFER = 2;
+    add(WHEEL, "08:00:00", "09:00:00");
+    add(WHEEL, "10:00:00", "11:00:00");
+    add(WHEEL, "13:00:00", "15:00:00");
+    add(WHEEL, "14:00:00", "17:00:00");
+    add(WHEEL, "22:00:00", "02:00:00");
+    add(OFFER, "18:00:00", "20:00:00");
+    Statics& tables = Statics::Instance();
+    tables.permanent_event.Fill(rows);
+    auto later = *tables.events.First([](auto& inRow) { return inRow.campaign == "butterflies"; });
+    const std::string today = model.localServerTime().ToText("yyyy-MM-dd ");
+    tables.events.Keep([](auto& inRow) { return inRow.campaign != "butterflies"; });
+    later.start = "2020-01-01 00:00:00";
+    later.ui_out = today + "10:20:00";
+    tables.events[later.id] = later;
+    later.id = 99;
+    later.ui_out = today + "16:00:00";
+    tables.events[later.id] = later;
+    EventController::Current().UpdateManualy();
+    Town().uiBanner->RemoveBannerAll();
+    Town().ResetTimeEvent();
+
+    // The offer goes on until its last day, also outside its hours.
+    const struct {
+        TimeSpan time;
+        const char* banners;
+    } CASES[] = {{7h + 40min, "4"},   {8h + 30min, "34"}, {9h + 30min, "4"},   {10h + 10min, "34"},
+                 {10h + 30min, "34"}, {11h + 30min, "4"}, {14h + 30min, "34"}, {15h + 30min, "34"},
+                 {17h + 30min, ""},   {18h + 30min, "2"}, {21h, "2"},          {22h + 30min, "23"},
+                 {25h, "23"},         {26h + 30min, "2"}};
+    for (const auto& [time, banners] : CASES) {
+        SetClock(time % 24h);
+        EXPECT_EQ(Banners(), banners) << time / 1min << " minutes after midnight";
+    }
+}
+
 TEST_F(TownEvents, WithAServerInTroubleAndTheBackKeyCountersEndAtWhatItHolds)
 {
     Show(284, 160);

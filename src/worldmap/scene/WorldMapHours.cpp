@@ -19,26 +19,62 @@ using ServerStatics::PermanentEvent;
 namespace {
 constexpr int COLLECTION = int(EEventCondition::COLLECT_WAFFLES);
 
-constexpr struct {
-    std::string_view type;
-    int id;
-    EWorldBannerId banner;
-} BANNERS[] = {
-    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::CASH_TREE, EWorldBannerId::BANNER_ID_CASH_TREE},
-    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::SPECIAL_OFFER,
-     EWorldBannerId::BANNER_ID_SPECIAL_OFFER},
-    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::HOT_TIME_ROULETTE, EWorldBannerId::BANNER_ID_ROULETTE},
-    {WorldMapManager::EVENTS, COLLECTION, EWorldBannerId::BANNER_ID_COLLECT_WAFFLE},
-};
-
 DateTime DateOf(std::string_view inText)
 {
     return DateTime::Parse(inText).value_or(DateTime());
 }
 
-auto Candidates(PermanentEvent::EEventId inKind)
+DateTime EndOfOwnTree()
 {
-    return PermanentEventExtension::GetCandidateList(Statics::Instance().permanent_event, inKind);
+    return DateOf(ServerModel::Instance().cash_tree->end_date);
+}
+
+bool HasTree()
+{
+    return ServerModel::Instance().localServerTime() <= EndOfOwnTree() ||
+           PermanentEventExtension::FirstEnabledForUI(PermanentEvent::CASH_TREE);
+}
+
+bool HasOffer()
+{
+    SpecialOfferManager::It().Init();
+    return SpecialOfferManager::It().HasRunningOffer();
+}
+
+bool HasCollection()
+{
+    EventController::Current().UpdateManualy();
+    return EventController::Current().IsAvailable(EEventCondition::COLLECT_WAFFLES);
+}
+
+constexpr struct {
+    std::string_view type;
+    int id;
+    EWorldBannerId banner;
+    /// Whether there is something to show now.
+    bool (*isOn)();
+} BANNERS[] = {
+    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::CASH_TREE, BANNER_ID_CASH_TREE, HasTree},
+    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::SPECIAL_OFFER, BANNER_ID_SPECIAL_OFFER, HasOffer},
+    {WorldMapManager::PERMANENT_EVENT, PermanentEvent::HOT_TIME_ROULETTE, BANNER_ID_ROULETTE,
+     PopupHotTimeRoulette::CheckUsable},
+    {WorldMapManager::EVENTS, COLLECTION, BANNER_ID_COLLECT_WAFFLE, HasCollection},
+};
+
+// Its last moment still belongs to a window.
+void AddWindow(const char* inType, int inId, DateTime inStart, DateTime inEnd)
+{
+    TimeEventManager::Instance()->AddEvent(inType, inId, inStart, inEnd + 1ms);
+}
+
+/// Those that run, and those that begin later today.
+template <class F> void Follow(PermanentEvent::EEventId inKind, F inEndOf)
+{
+    const auto& table = Statics::Instance().permanent_event;
+    for (const auto& windows : {PermanentEventExtension::GetEnableListForUI(table, inKind),
+                                PermanentEventExtension::GetCandidateList(table, inKind)})
+        for (const PermanentEvent* event : windows)
+            AddWindow(WorldMapManager::PERMANENT_EVENT, inKind, event->start(), std::invoke(inEndOf, *event));
 }
 } // namespace
 
@@ -49,55 +85,44 @@ void WorldMapManager::ResetTimeEvent()
     clock.Callback.Add(this, &WorldMapManager::OnResponseTimeEvent);
     clock.Clear();
 
-    const ServerModel& model = ServerModel::Instance();
-    const DateTime ownTreeEnd = DateOf(model.cash_tree->end_date);
-    const auto collections =
-        EventController::Current().GetEventsByConditionType(EEventCondition::COLLECT_WAFFLES);
-    for (const auto* event : Candidates(PermanentEvent::HOT_TIME_ROULETTE))
-        clock.AddEvent(PERMANENT_EVENT, event->event_id, event->start(), event->end());
-    for (const auto* event : collections)
-        clock.AddEvent(EVENTS, COLLECTION, DateOf(event->start), DateOf(event->ui_out));
-    for (const auto* event : Candidates(PermanentEvent::SPECIAL_OFFER))
-        clock.AddEvent(PERMANENT_EVENT, event->event_id, event->start_date(), event->end_date());
-    for (const auto* event : Candidates(PermanentEvent::CASH_TREE))
-        clock.AddEvent(PERMANENT_EVENT, event->event_id, event->start_date(),
-                       std::max(ownTreeEnd, event->end_date()));
-
-    const auto showIf = [this](bool inIsOn, const char* inType, int inId) {
-        if (inIsOn)
-            OnResponseTimeEvent(inType, inId, TimeEventManager::EState::REMAINED);
-    };
-    showIf(PopupHotTimeRoulette::GetUsableEventId() >= 0, PERMANENT_EVENT, PermanentEvent::HOT_TIME_ROULETTE);
-    showIf(!collections.empty(), EVENTS, COLLECTION);
-    SpecialOfferManager::It().Init();
-    showIf(SpecialOfferManager::It().HasRunningOffer(), PERMANENT_EVENT, PermanentEvent::SPECIAL_OFFER);
-    showIf(model.localServerTime() <= ownTreeEnd ||
-               PermanentEventExtension::FirstEnabledForUI(PermanentEvent::CASH_TREE),
-           PERMANENT_EVENT, PermanentEvent::CASH_TREE);
+    for (const auto& [type, id, banner, isOn] : BANNERS)
+        OnResponseTimeEvent(std::string(type), id, TimeEventManager::EState::REMAINED);
+    Follow(PermanentEvent::HOT_TIME_ROULETTE, &PermanentEvent::end);
+    Follow(PermanentEvent::SPECIAL_OFFER, &PermanentEvent::end_date);
+    Follow(PermanentEvent::CASH_TREE,
+           [](auto& inEvent) { return std::max(EndOfOwnTree(), inEvent.end_date()); });
+    for (const auto* event :
+         EventController::Current().GetEventsByConditionType(EEventCondition::COLLECT_WAFFLES))
+        AddWindow(EVENTS, COLLECTION, DateOf(event->start), DateOf(event->ui_out));
     // A midnight may have passed in a stage, and the tree bears again.
     Publish(UIBannerCashTree::MessageUpdateStatus{});
 }
 
+// Several windows share a banner, which counts down to the end of one of them.
 void WorldMapManager::OnResponseTimeEvent(const std::string& inType, int inId,
                                           TimeEventManager::EState inState)
 {
-    for (const auto& [type, id, banner] : BANNERS) {
+    for (const auto& [type, id, banner, isOn] : BANNERS) {
         if (type != inType || id != inId)
             continue;
-        if (inState != TimeEventManager::EState::END)
-            return uiBanner->AddBanner(banner);
-        uiBanner->RemoveBanner(banner);
-        return TimeEventManager::Instance()->RemoveEvent(inType, inId);
+        const bool isShown = isOn();
+        if (!isShown || inState == TimeEventManager::EState::END)
+            uiBanner->RemoveBanner(banner);
+        if (isShown)
+            uiBanner->AddBanner(banner);
     }
 }
 
 // By the server's clock: the frames' time stands still in the background, and runs double in a fast scene.
+// From noon on, a window across midnight is that of the coming night.
 Routine WorldMapManager::Co_MidnightUpdate()
 {
+    const auto now = [] { return ServerModel::Instance().localServerTime(); };
     for (;;) {
-        const DateTime midnight = ServerModel::Instance().localServerTime().Midnight() + 24h;
-        co_await Until([midnight] { return ServerModel::Instance().localServerTime() >= midnight; });
-        ResetAtMidnight();
+        const DateTime today = now().Midnight(), noon = today + 12h;
+        const DateTime next = now() < noon ? noon : today + 24h;
+        co_await Until([=] { return now() >= next; });
+        now().Midnight() == today ? ResetTimeEvent() : ResetAtMidnight();
     }
 }
 
@@ -109,8 +134,6 @@ void WorldMapManager::ResetAtMidnight()
                                {.titleText = "!"});
         Publish(UIBannerCashTree::MessageUpdateStatus{});
     };
-    // A week's events begin at a midnight too.
-    EventController::Current().UpdateManualy();
     ResetTimeEvent();
     Server::batch({Server::wpayment_cashtree_info()}).SendBehindSpinner(Callback<bool>::Free(answered));
 }
