@@ -180,6 +180,24 @@ TEST_F(TownFriends, StandAsTheirRecordsSay)
     EXPECT_FALSE(Friends().GetCharacter("CHAR_NOBODY"));
 }
 
+TEST_F(TownFriends, WhoWasSeatedStillSitsWhenThePlayerComesHome)
+{
+    Put(TUNDO, BEFORE_FOUNTAIN);
+    Send({Server::character_set(Json().Set(TUNDO, Json()
+                                                      .Set("index", "40,69")
+                                                      .Set("fixed", "True")
+                                                      .Set("visible", "True")
+                                                      .Set("direction", "BOTTOM_RIGHT")
+                                                      .Set("animation", "sit1")))});
+    Begin(model.currentStage());
+    MissionManager::It().MoveToWorldMap(false);
+    GoHome();
+    const auto& koala = *Friends().GetCharacter(TUNDO);
+    EXPECT_EQ(PlaceOf(koala), Iso(HOME));
+    EXPECT_EQ(FigureOf(koala).AnimationName(), "sit1");
+    EXPECT_TRUE(IsMirrored(koala));
+}
+
 TEST_F(TownFriends, AllHaveTheMotionsOfTheStory)
 {
     const char* MOTIONS[] = {"sleep1", "work1", "surprise1", "dance1", "idle3"};

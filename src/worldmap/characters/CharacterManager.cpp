@@ -24,15 +24,6 @@ void CharacterManager::CreateCharacter(Callback<Ref<CharacterObject>> inCallback
                                        bool isScript)
 {
     const auto* record = ServerModel::Instance().character_set.Find(inCharacterId);
-    ECharacterDirection direction = ECharacterDirection::BOTTOM_LEFT;
-    std::string animation;
-    if (record && record->Fixed && !isScript) {
-        inIndex = record->Index();
-        animation = record->Animation;
-        if (ECharacterDirection stored; TextForm<ECharacterDirection>::Read(record->Direction, stored))
-            direction = stored;
-    }
-
     auto character = GetCharacter(inCharacterId);
     const bool isNew = !character;
     if (!isNew) {
@@ -43,9 +34,13 @@ void CharacterManager::CreateCharacter(Callback<Ref<CharacterObject>> inCallback
     } else {
         return inCallback(nullptr);
     }
-    character->SetTo(ExtensionMethod::ConvertToIsoPosition(inIndex));
-    character->PlaySpineAnimationWithDirection(
-        animation.empty() ? character->GetRandomIdleAnimationName() : animation, -1, direction);
+    if (record && record->Fixed && !isScript) {
+        character->StandAs(*record);
+    } else {
+        character->SetTo(ExtensionMethod::ConvertToIsoPosition(inIndex));
+        character->PlaySpineAnimationWithDirection(character->GetRandomIdleAnimationName(), -1,
+                                                   ECharacterDirection::BOTTOM_LEFT);
+    }
     character->SetCurrentAlpha(0);
     character->SetVisible(true);
     if (isNew && isSave)

@@ -1,6 +1,7 @@
 #include "worldmap/characters/CharacterObject.h"
 #include "base/Random.h"
 #include "engine/motion/Figure.h"
+#include "server/data/records/World.h"
 #include "worldmap/camera/WorldCameraController.h"
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/characters/PathRequestManager.h"
@@ -296,6 +297,18 @@ void CharacterObject::ForceMove(Vec3 inPos, const std::string& inAnimName, float
     };
     forceMoveTween = Tween::Number(*this, 0, 1, inSeconds, {this, move}).OnComplete(this, arrive);
     characterSpine->SetTimeScale((inPos - from).Length() / inSeconds / _animationBasicSpeed);
+}
+
+void CharacterObject::StandAs(const ServerDatas::Character& inRecord)
+{
+    SetTo(ExtensionMethod::ConvertToIsoPosition(inRecord.Index()));
+    if (!inRecord.Fixed)
+        return;
+    ECharacterDirection direction = NONE;
+    if (!TextForm<ECharacterDirection>::Read(inRecord.Direction, direction))
+        direction = BOTTOM_LEFT;
+    PlaySpineAnimationWithDirection(
+        inRecord.Animation.empty() ? GetRandomIdleAnimationName() : inRecord.Animation, FOR_EVER, direction);
 }
 
 bool CharacterObject::SetTo(Vec3 inPos, Callback<> inCallback)

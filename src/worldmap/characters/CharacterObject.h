@@ -5,6 +5,9 @@
 #include "server/data/rows/World.h"
 #include "worldmap/characters/ECharacterDirection.h"
 
+namespace ServerDatas {
+struct Character;
+}
 class CharacterManager;
 class Figure;
 
@@ -61,6 +64,8 @@ public:
     void SkipForceMove() { forceMoveTween.Complete(); }
     /// Ends his walk, but no straight move, and lets him rest.
     void Stop();
+    /// On the cell of his record. Whom the story holds there takes up his motion again.
+    void StandAs(const ServerDatas::Character& inRecord);
     /// Always false.
     bool SetTo(Vec3 inPos, Callback<> inCallback = {});
 

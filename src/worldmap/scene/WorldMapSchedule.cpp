@@ -144,7 +144,7 @@ void WorldMapSchedule::PlaceEverybody()
         character->Stop();
         const auto* stored = ServerModel::Instance().character_set.Find(id);
         if (stored && character->sceneObject().IsActive())
-            character->SetTo(ExtensionMethod::ConvertToIsoPosition(stored->Index()));
+            character->StandAs(*stored);
     }
 }
 
