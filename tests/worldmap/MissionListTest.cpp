@@ -212,8 +212,12 @@ TEST_F(MissionList, TheLastMissionIsAGiftAndThenNothingIsLeft)
     rewards->OnClick();
     FilmUntil("strip-flight", 5, [&] { return !rewards; });
     EXPECT_EQ(Chosen(), "AREA01_PARTY");
-    Finish("PARTY");
-    OpenList();
+    FinishUnseen("PARTY");
+    OpenList(false);
+    EXPECT_FALSE(Below(list->sceneObject(), "progress") || Below(list->sceneObject(), "title"))
+        << "there is nothing to count";
+    Save("missions-last-tick");
+    RunUntil([&] { return !list->IsHeld(); });
     EXPECT_TRUE(Below(list->sceneObject(), "OBJ_noMission"));
     Save("missions-none");
 }

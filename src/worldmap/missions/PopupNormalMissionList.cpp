@@ -93,7 +93,8 @@ void PopupNormalMissionList::SetCommingSoon(int prevClearMissionCount)
     const bool isOld =
         MRVCommon::CheckVersion(MRVCommon::CLIENT_VERSION(), MRVCommon::LatestMarketVersion()) == -1;
     OBJ_noMission->SetActive(prevClearMissionCount == 0);
-    OBJ_progress->SetActive(prevClearMissionCount > 0);
+    OBJ_progress->SetActive(false);
+    TXT_title->sceneObject().Parent()->SetActive(false);
     IMG_appUpdate->SetActive(isOld);
     IMG_comingSoon->SetActive(!isOld);
     TXT_comingSoon->SetText(
