@@ -58,6 +58,23 @@ TEST_F(Arrival, WhoComesHomeBeatenAndWithoutAHeartIsOfferedSome)
     RunUntil([] { return PopupManager::Instance().GetPopup<PopupHeartShop>(); });
 }
 
+// What the arrival still has to say waits for the next one.
+TEST_F(Arrival, WhoPlaysOnAtOnceSeesNothingOverTheStage)
+{
+    Leave();
+    InGameDataManager::It().StageClearInfoUpdated = true;
+    RunUntil(HasTheTown);
+    Publish(MessageStartPuzzle{});
+    InGame::IsInitialized = false;
+    Tap("start");
+    RunUntil([] {
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupSimple>());
+        return HasFailure() || InGame::IsInitialized;
+    });
+    MissionManager::It().MoveToWorldMap(false);
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupSimple>(); });
+}
+
 TEST_F(Arrival, MidnightComesByTheServersClock)
 {
     host.Server().SkipTime(24 * 3600);

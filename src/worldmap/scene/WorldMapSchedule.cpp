@@ -118,7 +118,7 @@ Routine WorldMapSchedule::Co_Run()
     co_await Until([&] {
         const bool isInStory =
             !touch->TouchEnable() || Services.IsStoryPlaying() || _town.worldMapUI().IsMissionListComing();
-        return PopupManager::Instance().hasNoPopup() && !isInStory &&
+        return PopupManager::Instance().hasNoPopup() && !isInStory && !Services.IsLoading() &&
                !EventController::Current().IsWaitingForRewards();
     });
     co_await Co_ProcessRewards();
