@@ -6,6 +6,7 @@
 #include "story/script/BaseScriptEventData.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
+#include "worldmap/map/WorldMapUserFlagDataManager.h"
 
 class Story : public PlayedStory {
 protected:
@@ -165,6 +166,27 @@ TEST_F(Story, AFaultyScriptNeverLocksTheTown)
         EXPECT_EQ(IsDone(mission), isCommitted) << steps;
         EXPECT_FALSE(log.troubles.empty()) << steps;
         RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
+    }
+}
+
+// The operators have named a mission that there isn't, or one behind a script that can't be read.
+TEST_F(Story, ARepairThatCantBeDoneIsReportedAndChangesNothing)
+{
+    JumpTo("AREA01_TENT");
+    const std::string before = Records();
+    const std::string flags = WorldMapUserFlagDataManager::Instance().ToJsonString();
+    Write("ScriptSet.AREA01_WEEDS = nil; scene 'AREA01_WEEDS' { event 'CameraFade' { FadeType = 'Sideways' } "
+          "}");
+    for (const char* target : {"NO_SUCH_MISSION", "AREA01_ROOF"}) {
+        host.Server().SetFlag(Services.UserId(), PlayerCall::REPAIR_FLAG, target);
+        Send({Server::userflag()});
+        Begin(model.currentStage());
+        MissionManager::It().MoveToWorldMap(false);
+        const HeardLog log;
+        GoHome();
+        EXPECT_FALSE(log.troubles.empty()) << target;
+        EXPECT_EQ(Records(), before);
+        EXPECT_EQ(WorldMapUserFlagDataManager::Instance().ToJsonString(), flags);
     }
 }
 

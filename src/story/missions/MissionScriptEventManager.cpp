@@ -250,12 +250,18 @@ void MissionScriptEventManager::GetUpdateObjectJsonData(MissionOutcome& ioOutcom
             }
 }
 
-void MissionScriptEventManager::GotoMissionReady(Callback<bool> inCallback, const std::string& inMissionId,
+bool MissionScriptEventManager::GotoMissionReady(Callback<bool> inCallback, const std::string& inMissionId,
                                                  bool inByAdmin)
 {
     const Statics& tables = Statics::Instance();
+    const auto refuse = [&](const char* inReason) {
+        Log::Error(Text::Format("The town can't be made ready for {0}: {1}", inMissionId, inReason));
+        WorldMapUserFlagDataManager::Instance().Parse(false);
+        inCallback(false);
+        return false;
+    };
     if (!tables.mission.Has(inMissionId))
-        return inCallback(false);
+        return refuse("there is no such mission");
     WorldMapUserFlagDataManager::Instance().Parse(true);
     MissionOutcome outcome{inByAdmin};
     for (const auto& [id, structure] : tables.world_structure)
@@ -270,7 +276,7 @@ void MissionScriptEventManager::GotoMissionReady(Callback<bool> inCallback, cons
         episode = std::max(mission.area, 1);
         for (const std::string& script : mission.ScriptNames()) {
             if (!LoadEventFromPackage(script))
-                return inCallback(false);
+                return refuse("a scene before it can't be read");
             GetUpdateObjectJsonData(outcome);
         }
     }
@@ -289,4 +295,5 @@ void MissionScriptEventManager::GotoMissionReady(Callback<bool> inCallback, cons
         batch.push_back(
             Server::userflag_del(std::vector<std::string>{UserFlagExtension::MISSION_UPDATED_BY_ADMIN}));
     Server::batch(batch).Send(std::move(inCallback));
+    return true;
 }

@@ -21,8 +21,10 @@ public:
     void MissionComplete(Callback<> inCallback, int inAreaId, const std::string& inMissionId);
     void GoToNextAreaAndStartScript(Callback<> inCallback, int inAreaId);
 
-    /// Makes the town at the server that of a player who has done all missions before this one.
-    void GotoMissionReady(Callback<bool> inCallback, const std::string& inMissionId, bool inByAdmin);
+    /// Makes the town at the server that of a player who has done all missions before this one. False when
+    /// that can't be done, because there is no such mission or a script can't be read: nothing has changed
+    /// then.
+    bool GotoMissionReady(Callback<bool> inCallback, const std::string& inMissionId, bool inByAdmin);
 
     /// The whole game runs twice as fast.
     void SetFastFoward(bool inIsOn);

@@ -157,10 +157,12 @@ Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
         ServerModel::Instance().user_flag_set.Find(UserFlagExtension::MISSION_UPDATED_BY_ADMIN);
     if (!flag || flag->value == "null")
         co_return;
+    Answer isOver;
+    if (!MissionScriptEventManager::Instance().GotoMissionReady(isOver.YesOrNo(), std::string(flag->value),
+                                                                true))
+        co_return;
     Services.ShowLoading(true);
-    Answer isReady;
-    MissionScriptEventManager::Instance().GotoMissionReady(isReady.YesOrNo(), std::string(flag->value), true);
-    co_await isReady;
+    co_await isOver;
     Services.ShowLoading(false);
     Services.GoToTitle();
     _isLeaving = true;
