@@ -58,6 +58,14 @@ MissionEventManager::GetMissionList(int inAreaId, EMissionType inMissionType) co
     return offered;
 }
 
+MissionEventManager::Next MissionEventManager::WhatComesNext(int inAreaId) const
+{
+    if (const auto connected = GetMissionList(inAreaId, EMissionType::CONNECTION); !connected.empty())
+        return {connected.front()};
+    const bool isLast = std::ranges::count(_missions, inAreaId + 1, &Mission::area) == 0;
+    return {nullptr, !isLast && GetMissionList(inAreaId, EMissionType::NORMAL).empty()};
+}
+
 bool MissionEventManager::IsCompleteMission(std::string_view inMissionId)
 {
     const auto* stat = ServerModel::Instance().mission_stat_set.Find(inMissionId);

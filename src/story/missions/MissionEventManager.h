@@ -27,6 +27,14 @@ public:
 
     /// Those that aren't done, and whose forerunners are; one that takes time stays until it is cleared.
     std::vector<const Mission*> GetMissionList(int inAreaId, EMissionType inMissionType) const;
+    /// What the town does next by itself.
+    struct Next {
+        /// nullptr when none follows.
+        const Mission* mission = nullptr;
+        /// Nothing is left to do in this area, and there is another.
+        bool isAreaOver = false;
+    };
+    Next WhatComesNext(int inAreaId) const;
     static bool IsCompleteMission(std::string_view inMissionId);
     /// By mission, when its time is over on the server's local clock.
     OrderedMap<std::string, DateTime> GetPlayingTimeMissionData() const;

@@ -130,11 +130,10 @@ void MissionScriptEventManager::GoOnAfter(Callback<> inCallback, int inAreaId, c
     if (missions.IsCompleteMission(inMissionId))
         missions.AddPrevCompleteMissionIds(inMissionId);
     WorldMapManager::Instance->CheckTimeMissionBubble();
-    if (const auto connected = missions.GetMissionList(inAreaId, EMissionType::CONNECTION);
-        !connected.empty())
-        return StartConnectedMission(inCallback, inAreaId, connected.front()->id);
-    if (missions.GetMissionList(inAreaId, EMissionType::NORMAL).empty() &&
-        Statics::Instance().mission.First([=](auto& inMission) { return inMission.area == inAreaId + 1; }))
+    const auto next = missions.WhatComesNext(inAreaId);
+    if (next.mission)
+        return StartConnectedMission(inCallback, inAreaId, next.mission->id);
+    if (next.isAreaOver)
         return GoToNextAreaAndStartScript(inCallback, inAreaId + 1);
     inCallback();
     Publish(WorldMapMissionButton::SetMissionNewIcon{});
@@ -143,9 +142,8 @@ void MissionScriptEventManager::GoOnAfter(Callback<> inCallback, int inAreaId, c
 void MissionScriptEventManager::GoToNextAreaAndStartScript(Callback<> inCallback, int inAreaId)
 {
     const auto begin = [=, this] {
-        const auto connected =
-            MissionEventManager::Instance().GetMissionList(inAreaId, EMissionType::CONNECTION);
-        connected.empty() ? inCallback() : StartConnectedMission(inCallback, inAreaId, connected.front()->id);
+        const auto* mission = MissionEventManager::Instance().WhatComesNext(inAreaId).mission;
+        mission ? StartConnectedMission(inCallback, inAreaId, mission->id) : inCallback();
     };
     Send(Server::stage_info_set(ServerModel::Instance().currentStage(), inAreaId, false), {this, begin}, [] {
         const auto& error = ServerModel::Instance().error;

@@ -173,17 +173,15 @@ Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
 Routine WorldMapSchedule::CheckConnectionEvent()
 {
     const int area = ServerModel::Instance().stage_info->current_episode;
-    const MissionEventManager& missions = MissionEventManager::Instance();
-    if (const auto connected = missions.GetMissionList(area, EMissionType::CONNECTION); !connected.empty()) {
+    const auto next = MissionEventManager::Instance().WhatComesNext(area);
+    if (next.mission) {
         Answer isOver;
-        MissionScriptEventManager::Instance().StartMission(isOver.Yes(), area, connected.front()->id);
+        MissionScriptEventManager::Instance().StartMission(isOver.Yes(), area, next.mission->id);
         playedConnectionMission = true;
         co_await isOver;
         co_return;
     }
-    const bool goesOn =
-        Statics::Instance().mission.First([=](auto& inMission) { return inMission.area == area + 1; });
-    if (!goesOn || !missions.GetMissionList(area, EMissionType::NORMAL).empty())
+    if (!next.isAreaOver)
         co_return;
 
     Services.ShowLoading(true);
