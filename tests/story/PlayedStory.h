@@ -10,6 +10,7 @@
 #include "story/script/MRVLuaState.h"
 #include "worldmap/PlayedTown.h"
 #include "worldmap/characters/CharacterManager.h"
+#include "worldmap/missions/MissionStart.h"
 
 /// A player with stars to spend, who reads what he is told.
 class PlayedStory : public PlayedTown {
@@ -57,17 +58,11 @@ protected:
         PassTitle();
     }
 
-    /// As the list of missions does it.
     void Choose(const std::string& inMission)
     {
         isOver = false;
-        WorldTouchController::Instance()->SetTouchEnable(false);
-        const auto giveBack = [this] {
-            isOver = true;
-            WorldTouchController::Instance()->SetTouchEnable(true);
-            Life().StartIdleEvent();
-        };
-        Runner().StartMission({&Town(), giveBack}, model.stage_info->current_episode, inMission);
+        MissionStart::Play(model.stage_info->current_episode, inMission,
+                           {&Town(), [this] { isOver = true; }});
     }
     /// With those that follow by themselves. A chain may take minutes.
     template <class F> void Play(const std::string& inMission, F inEachFrame)

@@ -12,15 +12,14 @@
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/panels/NextMissionUI.h"
 #include "story/panels/WorldMapMissionButton.h"
-#include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/MrvTouchManager.h"
 #include "ui/PopupManager.h"
 #include "worldmap/camera/WorldTouchController.h"
 #include "worldmap/hud/WorldMapTutorial.h"
 #include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/missions/MissionStart.h"
 #include "worldmap/missions/PopupAllClear.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
-#include "worldmap/town/WorldMapManager.h"
 
 // Where the HUD's buttons lead.
 
@@ -95,14 +94,9 @@ void WorldMapUI::OnMissionListClosed(const Hashtable& inResult, Callback<bool> i
     Publish(WorldMapMissionButton::SetMissionNewIcon{});
     if (!inResult.Has(EParam::S_MISSION_ID))
         return;
-    const auto giveBack = [=, this] {
-        TouchEnable();
-        WorldMapManager::Instance->ScriptEventManager()->StartIdleEvent();
-        AppReview::ShowPopupReview({this, [=] { inCallback(true); }});
-    };
-    WorldTouchController::Instance()->SetTouchEnable(false);
-    MissionScriptEventManager::Instance().StartMission({this, giveBack}, inResult.Get<int>(EParam::I_AREA_ID),
-                                                       inResult.Get<std::string>(EParam::S_MISSION_ID));
+    const auto review = [=, this] { AppReview::ShowPopupReview({this, [=] { inCallback(true); }}); };
+    MissionStart::Play(inResult.Get<int>(EParam::I_AREA_ID), inResult.Get<std::string>(EParam::S_MISSION_ID),
+                       {this, review});
 }
 
 // ---- The others

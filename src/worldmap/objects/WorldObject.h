@@ -56,7 +56,10 @@ public:
 
     // ---- Taps
 
+    /// While the player chooses skins, only those that have some react; he isn't led anywhere then.
     void ClickObject();
+    /// Whether the player has any for its group.
+    bool HasSkins() const;
     void PlayClickAnimation();
     /// Between an animation and its "T_" form, if it has one.
     void SwitchToggle();

@@ -4,11 +4,11 @@
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "story/missions/MissionEventManager.h"
-#include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/PopupManager.h"
 #include "worldmap/animals/StationaryAnimal.h"
 #include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/missions/MissionStart.h"
 #include "worldmap/missions/PopupTimeMissionInfo.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
@@ -26,7 +26,8 @@ int CurrentArea()
 
 void WorldObject::ClickObject()
 {
-    if (!WorldTouchController::Instance()->TouchEnable())
+    const bool isChoosingSkins = WorldMapManager::Instance->IsSkinSelectionActive();
+    if (!WorldTouchController::Instance()->TouchEnable() || (isChoosingSkins && !HasSkins()))
         return;
     if (_nonFlyingObject)
         _nonFlyingObject->OnTouchSKA();
@@ -34,7 +35,7 @@ void WorldObject::ClickObject()
         return;
     PlayClickAnimation();
     SwitchToggle();
-    if (HandleTimeMission())
+    if (isChoosingSkins || HandleTimeMission())
         return;
     if (GetCurrentPopupName().empty()) {
         if (CheckPlayingInterableAnimation())
@@ -46,6 +47,14 @@ void WorldObject::ClickObject()
         if (!PopupManager::Instance().Show({popup, {}, {&*scenes, goOn}}))
             goOn({});
     }
+}
+
+bool WorldObject::HasSkins() const
+{
+    const auto* row = Data();
+    const auto* skins =
+        row ? ServerModel::Instance().structure_skins_set.Find(row->selection_group_id) : nullptr;
+    return skins && !row->selection_group_id.empty() && skins->hasSkin();
 }
 
 void WorldObject::PlayClickAnimation()
@@ -97,12 +106,9 @@ bool WorldObject::HandleTimeMission()
     return false;
 }
 
-// The scene may remove this very object: what follows it belongs to the town.
 void WorldObject::StartMission(int inAreaId, const std::string& inMissionId)
 {
-    const auto scenes = WorldMapManager::Instance->ScriptEventManager();
-    MissionScriptEventManager::Instance().StartMission({scenes, &WorldMapScriptEventManager::StartIdleEvent},
-                                                       inAreaId, inMissionId);
+    MissionStart::Play(inAreaId, inMissionId);
 }
 
 void WorldObject::ShowTimeMissionInfo(const std::string& inMissionId)

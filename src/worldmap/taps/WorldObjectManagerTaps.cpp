@@ -1,7 +1,6 @@
 #include "engine/Clock.h"
 #include "engine/colliders/Collider.h"
 #include "engine/draw/Camera.h"
-#include "server/client/model/ServerModel.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "ui/MrvTouchManager.h"
 #include "worldmap/characters/CharacterManager.h"
@@ -18,14 +17,6 @@ namespace {
 template <class T> Ref<T> OwnerOf(const Collider& inCollider)
 {
     return inCollider.sceneObject().GetComponentAbove<T>();
-}
-
-bool HasSkins(const WorldObject& inObject)
-{
-    const auto* row = inObject.Data();
-    const auto* skins =
-        row ? ServerModel::Instance().structure_skins_set.Find(row->selection_group_id) : nullptr;
-    return skins && !row->selection_group_id.empty() && skins->hasSkin();
 }
 
 void OfferSkins(const WorldObject& inObject)
@@ -54,12 +45,12 @@ void WorldObjectManager::OnLongTapEvent(Vec2, Ref<Collider>)
     touchElapsedTime += Clock::Delta();
     if (touchElapsedTime >= GameConfig::LONG_TAP_TIME) {
         SetLongTouchEnable(false);
-        if (!HasSkins(*object))
+        if (!object->HasSkins())
             return Log::Info("선택한 오브젝트는 변경할 수 없습니다.");
         return OfferSkins(*object);
     }
     const float shown = touchElapsedTime - PROGRESS_BAR_DELAY_TIME;
-    if (const auto touch = TouchUtil::GetTouch0(); touch && shown >= 0 && HasSkins(*object))
+    if (const auto touch = TouchUtil::GetTouch0(); touch && shown >= 0 && object->HasSkins())
         Publish(MessageUpdateTouchProgressBarRatio{
             shown / GameConfig::LONG_TAP_TIME,
             WorldMapManager::Instance->uiCamera->ScreenToWorld(touch->position)});
@@ -72,14 +63,15 @@ void WorldObjectManager::OnTapEvent(Vec2, Ref<Collider> inTouched)
         return Publish(MessageCancelSkinSelection{});
     const auto object = OwnerOf<WorldObject>(*inTouched);
     if (WorldMapManager::Instance->IsSkinSelectionActive()) {
-        if (object && HasSkins(*object)) {
+        if (object && object->HasSkins()) {
             object->ClickObject();
             OfferSkins(*object);
         }
     } else if (object && object->MapObjectData()->Interactable) {
         object->ClickObject();
     } else if (const auto character = OwnerOf<CharacterObject>(*inTouched)) {
-        WorldMapManager::Instance->ScriptEventManager()->PlayCharacterClickEvent(character->characterData().id);
+        WorldMapManager::Instance->ScriptEventManager()->PlayCharacterClickEvent(
+            character->characterData().id);
     }
 }
 

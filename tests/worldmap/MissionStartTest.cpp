@@ -1,0 +1,149 @@
+#include "LongRun.h"
+#include "base/Random.h"
+#include "story/PlayedStory.h"
+#include "worldmap/hud/WorldMapUI.h"
+#include "worldmap/missions/PopupNormalMissionList.h"
+
+namespace {
+/// Missions as the player starts them: in the list, and by the clock of one whose time is over.
+class MissionStarts : public PlayedStory {
+protected:
+    static constexpr Vec2 FAR_FROM_ALL{-1600, 2200};
+
+    /// The carrots are ripe.
+    void Grow()
+    {
+        JumpTo("AREA01_CARROTS");
+        Play("AREA01_CARROTS");
+        host.Server().SkipTime(901);
+        Send({Server::message_stat()});
+        SettleIn();
+    }
+    /// What a tap on the clock taps too; none without one.
+    static Ref<WorldObject> UnderTheClock()
+    {
+        for (const auto& [id, end] : MissionEventManager::Instance().GetPlayingTimeMissionData())
+            return Things().GetObject(Statics::Instance().mission.Find(id)->time_target_world_structure_id);
+        return nullptr;
+    }
+    /// Plays what was started, and sees whether its camera has gone anywhere.
+    template <class F> static void ExpectAScene(F inEachFrame)
+    {
+        RunUntil([] { return Services.IsStoryPlaying(); });
+        const Vec2 from = ViewCentre();
+        Vec2 at;
+        for (int frame = 0; frame < 60 * 300 && !HasTheTown() && !HasFailure(); ++frame) {
+            inEachFrame(frame);
+            FrameLoop::Step();
+            if (Services.IsStoryPlaying())
+                at = ViewCentre();
+        }
+        EXPECT_GT((at - from).Length(), 100);
+        SettleIn();
+        EXPECT_TRUE(Town().worldMapUI().isTopUIShowing());
+        for (const auto& [id, who] : Town().CharacterManager()->CharacterObjectList())
+            EXPECT_TRUE(!who->IsEnable() || who->CurrentAlpha() == 1) << id;
+    }
+};
+} // namespace
+
+TEST_F(MissionStarts, AFingerOnTheTownDoesntHoldTheCameraOfAScene)
+{
+    for (const bool isWheel : {true, false}) {
+        Grow();
+        LookAt(FAR_FROM_ALL);
+        if (isWheel) {
+            Input::Move({568, 300});
+            Input::TurnWheel(1);
+            FrameLoop::Steps(5);
+        } else {
+            Drag({568, 300}, {500, 280}, 10);
+        }
+        UnderTheClock()->ClickObject();
+        ExpectAScene([](int inFrame) { inFrame < 200 ? void() : GoOn(); });
+        Input::Release();
+        EXPECT_TRUE(MissionEventManager::IsCompleteMission("AREA01_CARROTS"));
+    }
+}
+
+TEST_F(MissionStarts, AClockWaitsWhileSkinsAreChosen)
+{
+    Grow();
+    const auto isLedAway = [] {
+        FrameLoop::Steps(30);
+        return Services.IsStoryPlaying() || !PopupManager::Instance().hasNoPopup();
+    };
+    Publish(MessageWorldMapUI::MessagePlaySkinSelection{.GroupId = "FLOWERS"});
+    FrameLoop::Steps(60);
+    ASSERT_TRUE(Town().IsSkinSelectionActive());
+    UnderTheClock()->ClickObject();
+    EXPECT_FALSE(isLedAway());
+    PressBack();
+    RunUntil(HasTheTown);
+    UnderTheClock()->ClickObject();
+    EXPECT_TRUE(isLedAway());
+}
+
+// On his arrival, from the list and by clocks. His fingers stay wherever they are when a scene begins.
+TEST_F(MissionStarts, ARestlessPlayerSeesEachSceneAndGetsHisTownBack)
+{
+    JumpTo("AREA01_MAILBOX");
+    Random::Seed(37);
+    const auto fidget = [](int inFrame) {
+        const int finger = inFrame % 2 + 1;
+        const Vec2 place = {float(Random::Int(500, 640)), float(Random::Int(260, 400))};
+        if (inFrame % 9)
+            return;
+        switch (Random::Int(0, 4)) {
+        case 0:
+            return Input::Press(place, finger);
+        case 1:
+            return Input::Move(place, finger);
+        case 2:
+            return Input::Release(finger);
+        case 3:
+            return Input::TurnWheel(Random::Int(0, 2) ? 1.f : -1.f);
+        }
+    };
+    const auto watch = [&] {
+        ExpectAScene([&](int inFrame) {
+            if (inFrame < 100)
+                return fidget(inFrame);
+            for (const int finger : {1, 2})
+                Input::Release(finger);
+            GoOn();
+        });
+    };
+    Send({Server::mission_clear("AREA01_MAILBOX", false)});
+    Begin(model.currentStage());
+    MissionManager::It().MoveToWorldMap(false);
+    watch();
+    for (int turn = 0; turn < Rounds(7, 40) && !NextMission().empty() && !HasFailure(); ++turn) {
+        SCOPED_TRACE(NextMission());
+        host.Server().SkipTime(3700);
+        Send({Server::message_stat()});
+        LookAt(FAR_FROM_ALL);
+        const int frames = Random::Int(50, 300);
+        for (int frame = 0; frame < frames; ++frame, FrameLoop::Step())
+            fidget(frame);
+        // It opens as soon as the flowers are there.
+        Publish(MessageWorldMapUI::MessagePlaySkinSelection{.GroupId = "FLOWERS"});
+        FrameLoop::Steps(Random::Int(0, 90));
+        PopupManager& popups = PopupManager::Instance();
+        RunUntil([&] {
+            const bool isFree = popups.hasNoPopup() && !Town().IsSkinSelectionActive();
+            return isFree || (PressBack(), false);
+        });
+        if (const auto thing = UnderTheClock()) {
+            thing->ClickObject();
+        } else if (!Services.IsStoryPlaying()) {
+            Town().worldMapUI().ShowNormalMissionList({}, false);
+            RunUntil([&] {
+                const auto list = popups.GetPopup<PopupNormalMissionList>();
+                return list && !list->IsHeld();
+            });
+            PopupNormalMissionList::Start(NextMission());
+        }
+        watch();
+    }
+}
