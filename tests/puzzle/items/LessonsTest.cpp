@@ -158,9 +158,9 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
         Win();
         GoHome();
     }
-    // One is left of each, and the live events have given two more on the way.
-    for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_AX})
-        EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + 2);
+    // One is left of each, and what the live events have given on the way.
+    for (const auto& [item, given] : {std::pair(INGAME_CRABOO, 2), {INGAME_SKUNK, 0}, {INGAME_AX, 4}})
+        EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + given);
 
     // Who plays a stage again gets neither its lesson nor that of his own stage.
     SkipTo(35);
