@@ -319,6 +319,17 @@ TEST_F(Shell, WhoWaitsForAReviewThatCannotOpenGoesOn)
 
 // ---- Error reports
 
+// Who is told to wait, or that the game begins anew, isn't told so above a spinner.
+TEST_F(Shell, OnlyFailuresAreToldAboveTheSpinner)
+{
+    for (const bool isFailure : {false, true}) {
+        (isFailure ? Services.ShowFailure : Services.ShowMessage)("a text", {});
+        RunUntil(HasDialog);
+        EXPECT_EQ(Popups().topPopup()->sortingLayerName() == "LoadingLayer", isFailure);
+        Answer("a text");
+    }
+}
+
 TEST_F(Shell, APlayersErrorGoesToTheServerOnceAndNeverTroublesHim)
 {
     Deploy(MrvBuildSettings::SERVICE);

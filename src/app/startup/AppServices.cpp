@@ -32,7 +32,7 @@ void ProvideAppServices()
     Services.AreHeartsFull = [] { return HeartSimulator::Instance().IsFull(); };
 
     Services.ShowMessage = [](auto& inText, Callback<> inOnClosed) {
-        SimplePopup::Alert(inText, inOnClosed, {.isLoadingLayer = true});
+        SimplePopup::Alert(inText, inOnClosed);
     };
     Services.ShowFailure = [](auto& inText, Callback<> inOnClosed) {
         SimplePopup::Alert(inText, inOnClosed,
