@@ -59,6 +59,24 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     EXPECT_EQ(HeartSimulator::Instance().HeartCount(), hearts - 1);
 }
 
+// Before the old scene goes, and when the stage is there but not yet seen.
+TEST_F(PlayedStage, IsWonAlsoAfterAFailureBehindItsPostcard)
+{
+    for (const char* scene : {ResourceName::SCENE_WORLDMAP, ResourceName::SCENE_GAMEMAIN}) {
+        const int stage = model.currentStage();
+        InGame::IsInitialized = false;
+        InGameStarter::Start(ResourceName::GetStageID(stage));
+        RunUntil([=] { return Scenes::ActiveName() == scene; });
+        host.Expect(ETrouble::LOST);
+        Server::message_stat().Send();
+        Tap("BTN_no");
+        RunUntilReady();
+        Win();
+        GoHome();
+        EXPECT_EQ(model.currentStage(), stage + 1);
+    }
+}
+
 // The server has taken each, but the answers got lost.
 TEST_F(PlayedStage, TakesAnAxeOnceHoweverItEnds)
 {
