@@ -84,6 +84,22 @@ TEST_F(MissionStarts, AClockWaitsWhileSkinsAreChosen)
     EXPECT_TRUE(isLedAway());
 }
 
+// After a won stage the list comes by itself, once the panels of the new missions have gone.
+TEST_F(MissionStarts, AListThatIsOnItsWayDoesntOpenOverTheScene)
+{
+    Grow();
+    Publish(MessageWorldMapUI::MessageBeginNextMissionPanel{"AREA01_ROOF", 2});
+    FrameLoop::Step();
+    Town().worldMapUI().ShowNormalMissionList({}, false);
+    UnderTheClock()->ClickObject();
+    RunUntil([] { return Services.IsStoryPlaying(); });
+    RunUntil([] {
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupNormalMissionList>());
+        GoOn();
+        return HasFailure() || !Services.IsStoryPlaying();
+    });
+}
+
 // On his arrival, from the list and by clocks. His fingers stay wherever they are when a scene begins.
 TEST_F(MissionStarts, ARestlessPlayerSeesEachSceneAndGetsHisTownBack)
 {

@@ -38,6 +38,8 @@ public:
     void ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
     /// It was asked for, and waits until the panels of the new missions have gone.
     bool IsMissionListComing() const { return _missionListWait.IsRunning(); }
+    /// The player has begun a mission meanwhile: it would open over the scene.
+    void ForgetMissionList() { _missionListWait.Stop(); }
 
     // ---- For the story
 

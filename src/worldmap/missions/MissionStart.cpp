@@ -2,6 +2,7 @@
 #include "story/missions/MissionScriptEventManager.h"
 #include "story/scenes/WorldMapScriptEventManager.h"
 #include "worldmap/camera/WorldTouchController.h"
+#include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/town/WorldMapManager.h"
 
 void MissionStart::Play(int inAreaId, const std::string& inMissionId, Callback<> inCallback)
@@ -15,5 +16,6 @@ void MissionStart::Play(int inAreaId, const std::string& inMissionId, Callback<>
     };
     // A finger that holds the camera lets go of it.
     touch->SetTouchEnable(false);
+    WorldMapManager::Instance->worldMapUI().ForgetMissionList();
     MissionScriptEventManager::Instance().StartMission({&*life, giveBack}, inAreaId, inMissionId);
 }
