@@ -31,6 +31,7 @@
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
 #include "worldmap/objects/WorldDecoManager.h"
 #include "worldmap/objects/WorldObjectManager.h"
+#include "worldmap/scene/WorldMapInit.h"
 
 COMPONENT(WorldMapManager);
 

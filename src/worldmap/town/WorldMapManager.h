@@ -1,7 +1,6 @@
 #pragma once
 #include "events/TimeEventManager.h"
 #include "foundation/lifetimes/BaseController.h"
-#include "foundation/lifetimes/FiniteStateMachine.h"
 #include "foundation/lifetimes/MRVBehaviour.h"
 #include "worldmap/town/WorldUpdater.h"
 
@@ -120,13 +119,4 @@ private:
     std::unique_ptr<FlyingAnimalManager> _flyingAnimalManager;
     std::unique_ptr<WalkingAnimalManager> _walkingAnimalManager;
     std::unique_ptr<LandingPointManager> _landingPointManager;
-};
-
-/// The town's one state; no machine is made for it.
-class WorldMapInit : public FSMState<WorldMapManager, WorldMapManager::EState> {
-public:
-    WorldMapManager::EState state() const override { return WorldMapManager::EState::Init; }
-    void Enter(WorldMapManager&) override {}
-    void Execute(WorldMapManager&, float) override {}
-    void Exit(WorldMapManager&) override {}
 };
