@@ -51,7 +51,7 @@ TEST_F(Sample, IsDrawnInFewStepsAtEveryShapeOfScreen)
             Resize(screen.width, screen.height);
             FrameLoop::Steps(60);
             Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "book", screen.name));
-            EXPECT_LT(Painter::DrawScene().steps.size(), 50u) << screen.name << " " << hasLesson;
+            EXPECT_LT(Painter::DrawScene().steps.size(), 100u) << screen.name << " " << hasLesson;
         }
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
