@@ -63,8 +63,8 @@ struct GameServices {
     /// Whether the films that the social platform shows are silent.
     std::function<void(bool inIsMute)> MuteMovieSound = [](bool) {};
 
-    // What the player is told, over whatever is on the screen. Without an app around the game, messages count
-    // as read, nothing is tried again, and the ways out lead nowhere.
+    // What the player is told: failures over whatever is on the screen. Without an app around the game,
+    // messages count as read, nothing is tried again, and the ways out lead nowhere.
 
     /// With one button.
     std::function<void(const std::string& inText, Callback<> inOnClosed)> ShowMessage =

@@ -58,14 +58,6 @@ protected:
                 AwaitKill();
         });
     }
-    int CashAtTheServer()
-    {
-        int cash = 0;
-        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
-            cash = inCall.player.Read("user_attr")["cash"].Int();
-        });
-        return cash;
-    }
 };
 } // namespace
 

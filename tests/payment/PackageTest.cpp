@@ -14,14 +14,6 @@ protected:
                                  [](const PlayerCall& inCall) { inCall.Give("1:0:5000"); });
         Send(Server::init_session());
     }
-    int CashAtTheServer()
-    {
-        int cash = 0;
-        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
-            cash = inCall.player.Read("user_attr")["cash"].Int();
-        });
-        return cash;
-    }
 };
 } // namespace
 

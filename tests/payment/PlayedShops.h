@@ -14,6 +14,14 @@ protected:
 
     static ServerModel& Model() { return ServerModel::Instance(); }
     static int Cash() { return Model().user_attr->cash; }
+    int CashAtTheServer()
+    {
+        int cash = 0;
+        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+            cash = inCall.player.Read("user_attr")["cash"].Int();
+        });
+        return cash;
+    }
     template <class T> static Ref<T> Popup() { return PopupManager::Instance().GetPopup<T>(); }
     template <class T> static void Await()
     {
