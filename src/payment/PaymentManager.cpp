@@ -122,24 +122,34 @@ Routine PaymentManager::Co_Purchase(PaymentCallback inCallback, Wish inWish)
     EOrder order = UNDECIDED;
     if (purchase)
         co_await OnResponsedPurchase(*purchase, inWish.paymentId, order);
+    CompletedPurchase(inCallback, inWish, order == ACCEPTED);
+}
+
+void PaymentManager::CompletedPurchase(const PaymentCallback& inCallback, const Wish& inWish,
+                                       bool inIsSuccess)
+{
     Log::Info(
         Text::Format("[PAYMENT] CompletedPayment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
-                     order == ACCEPTED, inWish.paymentId, inWish.productId));
+                     inIsSuccess, inWish.paymentId, inWish.productId));
     _isBusy = false;
-    inCallback(order == ACCEPTED, inWish.paymentId);
+    inCallback(inIsSuccess, inWish.paymentId);
 }
 
 Routine PaymentManager::RequestPaymentTicket(const Wish& inWish, std::string& outTicket)
 {
     Log::Info("[PAYMENT] RequestPurchase");
-    std::string& ticket = ServerModel::Instance().payment_ticket;
-    ticket.clear();
+    ServerModel::Instance().payment_ticket.clear();
     const std::string friendId = inWish.giftTargetId == 0 ? "" : std::to_string(inWish.giftTargetId);
     bool isSuccess = false;
     co_await Server::payment_cash_ticket(inWish.paymentId, friendId).Co_Send(isSuccess);
+    OnResponsedPaymentTicket(isSuccess, outTicket);
+}
+
+void PaymentManager::OnResponsedPaymentTicket(bool inIsSuccess, std::string& outTicket)
+{
     Log::Info("[PAYMENT] OnResponsedPaymentTicket");
-    if (isSuccess)
-        outTicket = ticket;
+    if (inIsSuccess)
+        outTicket = ServerModel::Instance().payment_ticket;
 }
 
 Routine PaymentManager::RequestPurchase(const Wish& inWish, const std::string& inTicket,
@@ -188,12 +198,19 @@ Routine PaymentManager::SendUnfinishedPaymentData(UnfinishedPaymentCallback inCa
     // What the server has refused goes as well; what it hasn't decided is paid for, and has to stay.
     if (isSettled)
         Store().ClearCacheAll();
+    CompletedUnfinishedPayment(inCallback, orders, isSettled);
+}
+
+void PaymentManager::CompletedUnfinishedPayment(const UnfinishedPaymentCallback& inCallback,
+                                                const std::vector<UnfinishedPayment>& inOrders,
+                                                bool inIsSettled)
+{
     SetBuying(false);
     Log::Info(Text::Format(
         "[PAYMENT] Completed unfinished payment(success: {0}, targetPaymentId: {1}, targetProductId: {2})",
-        isSettled, 0, orders.empty() ? "" : orders.back().productId));
+        inIsSettled, 0, inOrders.empty() ? "" : inOrders.back().productId));
     _isBusy = false;
-    inCallback(isSettled, int(orders.size()));
+    inCallback(inIsSettled, int(inOrders.size()));
 }
 
 // ---- Either
@@ -226,8 +243,12 @@ Routine PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, int inPaym
     co_await accept.Co_Send(isAccepted);
     SetBuying(false);
     outOrder = isAccepted ? ACCEPTED : accept.IsOpen() ? UNDECIDED : REFUSED;
-    if (!isAccepted)
-        co_return;
+    if (isAccepted)
+        OnServerAccept(inReceipt, inPaymentId);
+}
+
+void PaymentManager::OnServerAccept(const Receipt& inReceipt, int inPaymentId)
+{
     Store().ClearCache(inReceipt.order_id);
     Log::Info(
         Text::Format("[PAYMENT] OnServerAccept (campaign: {0}, targetPaymentId: {1},  targetProductId: {2})",

@@ -53,11 +53,16 @@ private:
 
     Routine Co_Purchase(PaymentCallback inCallback, Wish inWish);
     Routine RequestPaymentTicket(const Wish& inWish, std::string& outTicket);
+    static void OnResponsedPaymentTicket(bool inIsSuccess, std::string& outTicket);
+    void CompletedPurchase(const PaymentCallback& inCallback, const Wish& inWish, bool inIsSuccess);
     Routine RequestPurchase(const Wish& inWish, const std::string& inTicket,
                             std::optional<PurchaseInfo>& outPurchase);
     Routine SendUnfinishedPaymentData(UnfinishedPaymentCallback inCallback);
     /// Brings the server a receipt. The id of its `Payment` is 0 when it was left unfinished.
+    void CompletedUnfinishedPayment(const UnfinishedPaymentCallback& inCallback,
+                                    const std::vector<UnfinishedPayment>& inOrders, bool inIsSettled);
     Routine OnResponsedPurchase(const Receipt& inReceipt, int inPaymentId, EOrder& outOrder);
+    static void OnServerAccept(const Receipt& inReceipt, int inPaymentId);
 
     PaymentService::Purchases _purchaseSet;
     bool _isBusy = false;
