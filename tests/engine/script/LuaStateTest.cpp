@@ -81,7 +81,7 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
          "too long"},
         {"setmetatable({}, {__gc = function() while true do end end}) collectgarbage()", "finalisers"},
         {"local text = 'x' while true do text = text .. text end", "memory"},
-        {"Hoard = {} while true do Hoard[#Hoard + 1] = string.rep('x', 1000000) end", "memory"},
+        {"Hoard = {} while true do Hoard[#Hoard + 1] = string.rep('x', 20000000) end", "memory"},
         {"while true do pcall(string.rep, 'x', 1 << 30) end", "too long"},
         {"local t = {} for i = 1, 60 do t = {t, t} end return t", "too large"},
         // Inside Lua's own functions no instruction is counted.
