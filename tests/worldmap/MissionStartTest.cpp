@@ -100,6 +100,24 @@ TEST_F(MissionStarts, AListThatIsOnItsWayDoesntOpenOverTheScene)
     });
 }
 
+// The second tap comes while the list closes, and below it stands a clock whose time is over.
+TEST_F(MissionStarts, ADoubleTapInTheListStartsOneMission)
+{
+    Grow();
+    PixelOf("CARROT_FIELD");
+    const auto clock = Scenes::FindObject("done");
+    const Rect place = clock->GetComponentAbove<Canvas>()->PixelsOf(clock->rectTransform());
+    Town().worldMapUI().ShowNormalMissionList({}, false);
+    RunUntil([] {
+        const auto list = PopupManager::Instance().GetPopup<PopupNormalMissionList>();
+        return list && !list->IsHeld();
+    });
+    PopupNormalMissionList::Start("AREA01_ROOF");
+    Hold({place.x + place.width / 2, place.y + place.height / 2}, 2);
+    EXPECT_FALSE(Services.IsStoryPlaying());
+    RunUntil([] { return Services.IsStoryPlaying(); });
+}
+
 // On his arrival, from the list and by clocks. His fingers stay wherever they are when a scene begins.
 TEST_F(MissionStarts, ARestlessPlayerSeesEachSceneAndGetsHisTownBack)
 {

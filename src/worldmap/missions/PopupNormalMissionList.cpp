@@ -215,7 +215,6 @@ void PopupNormalMissionList::Start(const std::string& inMissionId)
 
 void PopupNormalMissionList::ExitWithMission(const StartMission& inMessage)
 {
-    _popupCanvas->SetTakesHits(false);
     SetParam(EParam::S_MISSION_ID, inMessage.MissionId);
     Exit();
 }
