@@ -179,6 +179,31 @@ TEST_F(TownSkins, OneThatIsBoughtIsPaidOnceAndWornAfterARestart)
     ExpectWorn(2);
 }
 
+// The server has done it, but the answer got lost, and then perhaps the one that tells how things are.
+TEST_F(TownSkins, OneWhoseAnswerGotLostIsPaidOnceAndWorn)
+{
+    const struct {
+        int skin, price;
+        bool isSilentForLong;
+    } CASES[] = {{1, 150, false}, {0, 0, false}, {2, 150, true}};
+    for (const auto& [skin, price, isSilentForLong] : CASES) {
+        SCOPED_TRACE(skin);
+        const int cash = model.user_attr->cash;
+        TryOn(skin);
+        host.Expect(ETrouble::BROKEN_OFF);
+        if (isSilentForLong)
+            host.Expect(ETrouble::BROKEN_OFF);
+        Tap("BTN_ok");
+        Tap("BTN_no");
+        if (isSilentForLong) {
+            Tap("BTN_no");
+            Tap("BTN_ok");
+        }
+        ExpectWorn(skin);
+        EXPECT_EQ(model.user_attr->cash, cash - price);
+    }
+}
+
 TEST_F(TownSkins, WhoCancelsOrCantPayKeepsTheOldOne)
 {
     TryOn(1);

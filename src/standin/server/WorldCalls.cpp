@@ -179,6 +179,8 @@ void BuySkins(const PlayerCall& inCall)
         }
         Wear(inCall, skins, group, id);
     }
+    // Also to a game that has missed how it paid.
+    inCall.player.Tell("user_attr");
 }
 
 void ChangeSkin(const PlayerCall& inCall)

@@ -79,10 +79,9 @@ void SkinSelection::OnOK()
     if (_animating)
         return;
     const WorldStructureSkin& skin = _skinDataArr[_curIndex];
-    const auto send = [this](ServerCall inCall, bool inIsNew) {
+    const auto send = [this](const ServerCall& inCall, bool inIsNew) {
         inCall.SendBehindSpinner({this, [=, this](bool inIsSuccess) {
-                                      if (inIsSuccess)
-                                          Confirm(inIsNew);
+                                      inIsSuccess ? Confirm(inIsNew) : ConfirmIfWorn(inIsNew);
                                   }});
     };
     if (_isMissionMode || Skins::IsWorn(skin)) {
@@ -96,6 +95,18 @@ void SkinSelection::OnOK()
         Cancel();
     }
     PlayCameraMotion();
+}
+
+// Without the server's no it may be paid for and worn all the same.
+void SkinSelection::ConfirmIfWorn(bool inIsNew)
+{
+    if (ServerModel::Instance().wasRefused())
+        return;
+    Server::batch({Server::userAttr(), Server::skin()})
+        .SendBehindSpinner({this, [=, this](bool inIsSuccess) {
+                                if (inIsSuccess && Skins::IsWorn(_skinDataArr[_curIndex]))
+                                    Confirm(inIsNew);
+                            }});
 }
 
 void SkinSelection::Confirm(bool inIsNew)

@@ -25,6 +25,7 @@ public:
 private:
     void OnCancel() { Cancel(); }
     void Confirm(bool inIsNew);
+    void ConfirmIfWorn(bool inIsNew);
     /// On all of the group, and then the skin's resting one.
     void PlayOnGroup(const std::string& inAniId);
     void Restore();
