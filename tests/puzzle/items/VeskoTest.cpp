@@ -13,6 +13,11 @@ protected:
     Vesko()
     {
         Start();
+        Open();
+    }
+    void Open()
+    {
+        answer = "";
         PopupManager::Instance().Show<PopupVesko>(
             {}, Callback<const Hashtable&>::Free([this](const Hashtable& inAnswer) {
                 answer = inAnswer.Get<std::string>(PopupVesko::PARAM_KEY_CLICK_BUTTON);
@@ -97,6 +102,24 @@ TEST_F(Vesko, WhatWasFoundIsGivenByTheServer)
     const int cash = ServerModel::Instance().user_attr->cash;
     Grid().OnResult(true, std::vector<std::string>{"1", "2", "1"});
     RunUntil([&] { return answer == "Close"; });
+    EXPECT_EQ(ServerModel::Instance().user_attr->cash, cash + 20);
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 3);
+}
+
+// The server has heard of the second, but not of the first.
+TEST_F(Vesko, WhatWasFoundWhenNobodyAnsweredComesWithTheNextGame)
+{
+    using enum GameServerHost::ETrouble;
+    const int cash = ServerModel::Instance().user_attr->cash;
+    for (const auto& [trouble, reward] : {std::pair{LOST, "1"}, {BROKEN_OFF, "2"}}) {
+        Tap("BTN_start");
+        host.Expect(trouble);
+        Grid().OnResult(true, std::vector<std::string>{reward});
+        Tap("BTN_no");
+        RunUntil([&] { return answer == "Close"; });
+        Open();
+        RunUntil([] { return !Services.IsLoading(); });
+    }
     EXPECT_EQ(ServerModel::Instance().user_attr->cash, cash + 20);
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 3);
 }

@@ -9,6 +9,7 @@
 #include "puzzle/items/vesko/VeskoBomb.h"
 #include "puzzle/items/vesko/VeskoPuzzle.h"
 #include "server/client/api/Server.h"
+#include "server/client/local/KeptCalls.h"
 #include "server/data/statics/Statics.h"
 #include "ui/PopupAttribute.h"
 
@@ -25,6 +26,19 @@ constexpr std::pair<std::string_view, int> BOMB_NAMES[] = {
     {"INGAME_MATCHING_2_2", INGAME_MATCHING_2_2}, {"INGAME_MATCHING_5", INGAME_MATCHING_5},
     {"INGAME_MATCHING_6", INGAME_MATCHING_6},     {"INGAME_CRABOO", INGAME_CRABOO},
 };
+
+/// What was found, until the server has given it.
+constexpr KeptCalls FOUND(EServerMethod::VESKO_RECEIVE_REWARD, "VESKO_FOUND");
+
+void Claim(const ServerCall& inReward, Callback<> inOnAnswered)
+{
+    inReward.SendBehindSpinner(Callback<bool>::Free([=](bool) {
+        if (!inReward.IsOpen())
+            FOUND.Forget(inReward);
+        inOnAnswered();
+    }));
+    FOUND.Keep(inReward);
+}
 
 /// "3:INGAME_CRABOO:2"
 Level::Bomb ReadBomb(std::string_view inText)
@@ -66,6 +80,8 @@ void PopupVesko::PrevOpen()
     _txtButtonStart->SetText(Locale("EVENT_VESKO_START"));
     _objTitle->SetActive(true);
     _puzzle->sceneObject().SetActive(false);
+    for (const ServerCall& reward : FOUND.All())
+        Claim(reward, {});
     Init();
 }
 
@@ -129,8 +145,8 @@ void PopupVesko::SendExitEvent()
         return SendCloaseEvent();
     if (_rewardList.empty())
         _rewardList.push_back("0");
-    Server::vesko_receive_reward(Text::Join(_rewardList, ","), _isFindVesko)
-        .SendBehindSpinner({this, [this](bool) { SendCloaseEvent(); }});
+    Claim(Server::vesko_receive_reward(Text::Join(_rewardList, ","), _isFindVesko),
+          {this, &PopupVesko::SendCloaseEvent});
 }
 
 void PopupVesko::SendCloaseEvent()
