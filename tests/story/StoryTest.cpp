@@ -126,6 +126,45 @@ TEST_F(Story, ARefusedBatchLeadsToTheTitleAndChangesNothing)
     EXPECT_EQ(Things().GetObject("FOUNTAIN")->CurrentAniId(), "Asleep_1");
 }
 
+// Who says "No" to another try comes back by the title, and finds the mission done or still to do.
+TEST_F(Story, WhateverBecomesOfAnAnswerAMissionIsPaidOnceAndLeadsOn)
+{
+    const auto playOn = [this](const std::string& inMission) {
+        const auto isAtTitle = [] { return Scenes::ActiveName() == ResourceName::SCENE_TITLE; };
+        Choose(inMission);
+        Runner().SetFastFoward(true);
+        RunUntil([&] {
+            GoOn();
+            if (const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>())
+                dialog->OnAndroidBackbutton();
+            return isOver || isAtTitle();
+        });
+        if (isAtTitle())
+            PassTitle();
+    };
+    const auto outcome = [&](const std::string& inMission, int inRequest, ETrouble inTrouble) {
+        JumpTo(inMission);
+        const int stars = Stars(), cash = model.user_attr->cash;
+        for (int request = 0; request < inRequest; ++request)
+            host.Expect(ETrouble::NONE);
+        host.Expect(inTrouble);
+        while (!IsDone(inMission) && !HasFailure())
+            playOn(inMission);
+        EXPECT_EQ(host.ForgetTroubles(), 0);
+        return Text::Format("{0} stars, {1} coins\n{2}", Stars() - stars, model.user_attr->cash - cash,
+                            Records());
+    };
+    constexpr ETrouble TROUBLES[] = {ETrouble::BROKEN_OFF, ETrouble::LOST};
+    // The carrots are sown, and picked before their time, for coins. The party brings a gift, and ends at the
+    // shore.
+    for (const auto& [mission, requests] : {std::pair{"AREA01_CARROTS", 2}, {"AREA01_PARTY", 3}}) {
+        const std::string undisturbed = outcome(mission, 0, ETrouble::NONE);
+        for (int request = 0; request < requests; ++request)
+            for (const ETrouble trouble : std::span(TROUBLES, Rounds(1, 2)))
+                EXPECT_EQ(outcome(mission, request, trouble), undisturbed) << request;
+    }
+}
+
 TEST_F(Story, AMissionThatTakesTimeIsFreeOnceThatIsOver)
 {
     JumpTo("AREA01_CARROTS");
