@@ -206,7 +206,8 @@ int main(int inCount, char** inWords)
     Random::Seed(OPTIONS.seed ? uint64_t(*OPTIONS.seed) : std::random_device()());
     Clock::FixDelta(OPTIONS.frameTime);
     OPTIONS.screen.title = ProjectExtensions::Locale("TITLE");
-    Screen::Open(OPTIONS.screen);
+    if (!Screen::Open(OPTIONS.screen))
+        return 1;
     GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = OPTIONS.level > 0;
     if (OPTIONS.level == 0)
         Scenes::Load(OPTIONS.scene.empty() ? ResourceName::SCENE_TITLE : OPTIONS.scene);

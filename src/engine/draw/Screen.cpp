@@ -13,6 +13,7 @@ Event<const SDL_Event&> Screen::Heard;
 namespace {
 // Of a phone that shows two pixels for each unit of the design.
 constexpr float USUAL_DOTS_PER_INCH = 320;
+constexpr char UNSEEN_DRIVER[] = "offscreen";
 
 struct {
     Screen::Options options;
@@ -27,7 +28,10 @@ bool OpenWindow()
 {
     const auto& options = OPEN.options;
     const bool isHidden = options.window == Screen::Options::HIDDEN;
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, isHidden ? "offscreen" : nullptr);
+    if (isHidden)
+        SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, UNSEEN_DRIVER, SDL_HINT_OVERRIDE);
+    else
+        SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     // Mesa's drivers then work beside the game, as others do by themselves.
     SDL_setenv("mesa_glthread", "true", 0);
     // It would tell the player of that at each start.
@@ -36,21 +40,30 @@ bool OpenWindow()
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return false;
+    // SDL takes it by itself where it finds no display.
+    if (!isHidden && std::string_view(SDL_GetCurrentVideoDriver()) == UNSEEN_DRIVER)
+        return SDL_SetError("no display was found"), false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    OPEN.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
-                                   options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    OPEN.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                                   options.width, options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     return OPEN.window;
+}
+
+void CloseContext()
+{
+    Gpu::End();
+    if (OPEN.context)
+        SDL_GL_DeleteContext(std::exchange(OPEN.context, nullptr));
 }
 
 // Also after the system has taken the last one away.
 bool RenewContext()
 {
-    if (OPEN.context)
-        SDL_GL_DeleteContext(OPEN.context);
+    CloseContext();
     OPEN.context = SDL_GL_CreateContext(OPEN.window);
     if (!OPEN.context)
         return false;
@@ -61,20 +74,17 @@ bool RenewContext()
 
 void CloseWindow()
 {
-    Gpu::End();
-    if (OPEN.context)
-        SDL_GL_DeleteContext(OPEN.context);
+    CloseContext();
     if (OPEN.window)
-        SDL_DestroyWindow(OPEN.window);
-    OPEN.context = nullptr;
-    OPEN.window = nullptr;
+        SDL_DestroyWindow(std::exchange(OPEN.window, nullptr));
     SDL_QuitSubSystem(SDL_INIT_VIDEO);
 }
 
-void GiveUpDrawing(std::string_view inWhat)
+bool GiveUpOpening(std::string_view inWhat)
 {
-    Log::Warning(Text::Format("{0}, and the game runs on without a picture: {1}", inWhat, SDL_GetError()));
+    Log::Error(Text::Format("{0}: {1}", inWhat, SDL_GetError()));
     CloseWindow();
+    return false;
 }
 
 void DrawFrame()
@@ -101,8 +111,10 @@ void React(const SDL_Event& inEvent)
 {
     if (inEvent.type == SDL_QUIT)
         FrameLoop::Quit();
+    // The window stays: it can be closed, and the card may come back.
     if (inEvent.type == SDL_RENDER_DEVICE_RESET && !RenewContext())
-        GiveUpDrawing("The graphics card is gone");
+        Log::Warning(
+            Text::Format("The graphics card is gone, and the game goes on unseen: {0}", SDL_GetError()));
     if (inEvent.type != SDL_WINDOWEVENT)
         return;
     const auto kind = inEvent.window.event;
@@ -117,21 +129,22 @@ void React(const SDL_Event& inEvent)
 }
 } // namespace
 
-void Screen::Open(const Options& inOptions)
+bool Screen::Open(const Options& inOptions)
 {
     Close();
     OPEN.options = inOptions;
     if (inOptions.window == Options::NONE)
-        return;
+        return true;
     if (!OpenWindow())
-        return GiveUpDrawing("There is no display");
+        return GiveUpOpening("There is no screen to play on");
     if (!RenewContext())
-        return GiveUpDrawing("There is no OpenGL ES 3");
+        return GiveUpOpening("The screen can't show OpenGL ES 3");
     if (inOptions.window == Options::HIDDEN)
         OPEN.hidden = Texture::Target(inOptions.width, inOptions.height);
     TakeSize();
     if (!std::exchange(OPEN.isHeardByFrames, true))
         FrameLoop::Phase(FrameLoop::DRAW).Add(Callback<>::Free(DrawFrame));
+    return true;
 }
 
 void Screen::Close()

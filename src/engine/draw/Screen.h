@@ -19,9 +19,8 @@ struct Options {
     /// The game stands still while another window has the focus.
     bool pausesInBackground = true;
 };
-/// Opens the window and the drawing. A machine that can't show one gets a log line, and the game runs on
-/// without.
-void Open(const Options& inOptions);
+/// Opens the window and the drawing. False, and a log line that says why, on a machine that has no screen.
+bool Open(const Options& inOptions);
 void Close();
 bool IsDrawing();
 
