@@ -19,18 +19,19 @@ void Backdrop::Follow(const Recording& inRecording, size_t inCamera)
 {
     const Step& camera = inRecording.steps[inCamera];
     const int width = int(std::lround(camera.area.width)), height = int(std::lround(camera.area.height));
-    const bool isAsLarge =
-        width == _width && height == _height && camera.place.x == _place.x && camera.place.y == _place.y;
+    const bool isAlike = width == _width && height == _height && camera.place.x == _place.x &&
+                         camera.place.y == _place.y && camera.background == _background;
     const Vec2 half{float(width) / 2, float(height) / 2};
     _width = width;
     _height = height;
     _place = camera.place;
+    _background = camera.background;
     const int oldX = std::exchange(_x, int(std::lround(_place.at.x * half.x))),
               oldY = std::exchange(_y, int(std::lround(_place.at.y * half.y)));
     _before.swap(_shapes);
     List(inRecording, inCamera);
     _missing.clear();
-    if (isAsLarge) {
+    if (isAlike) {
         _place.at = {float(_x) / half.x, float(_y) / half.y};
         Compare(oldX, oldY);
     } else {
@@ -42,7 +43,7 @@ void Backdrop::List(const Recording& inRecording, size_t inCamera)
 {
     constexpr float FAR = std::numeric_limits<float>::max();
     _shapes.clear();
-    for (size_t i = inCamera + 1; i < inRecording.steps.size(); ++i) {
+    for (size_t i = inCamera + 1; i < inRecording.steps.size() && _shapes.size() < MOST_SHAPES; ++i) {
         const Step& step = inRecording.steps[i];
         const bool isMesh = step.kind == Step::MESH;
         const uint32_t looks[] = {uint32_t(step.blend), Gpu::CopyOf(step.texture),

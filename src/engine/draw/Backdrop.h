@@ -55,6 +55,7 @@ private:
 
     int _width = 0, _height = 0;
     Plane _place;
+    Color _background;
     /// Where the world's origin lies, in pixels from the middle of the view.
     int _x = 0, _y = 0;
     std::vector<Shape> _shapes, _before;

@@ -13,6 +13,12 @@ class Backdrops : public TestPicture {
 protected:
     Backdrops()
     {
+        PutGround(-1);
+        for (int i = 0; i < 300; ++i)
+            things.push_back(&Put(i % 40 ? red : green, Anywhere()));
+    }
+    MeshRenderer& PutGround(int inOrder)
+    {
         MeshData ground{.parts = {{.topology = MeshData::QUADS}}};
         for (int x = -LAND; x < LAND; x += 20)
             for (int y = -LAND; y < LAND; y += 20)
@@ -24,9 +30,8 @@ protected:
                 }
         auto& renderer = SceneObject::Create("Ground", object).AddComponent<MeshRenderer>();
         renderer.SetMesh(Asset<Mesh>::Make(ground));
-        renderer.SetSortingOrder(-1);
-        for (int i = 0; i < 300; ++i)
-            things.push_back(&Put(i % 40 ? red : green, Anywhere()));
+        renderer.SetSortingOrder(inOrder);
+        return renderer;
     }
     int Below(int inEnd) { return int(random() % uint32_t(inEnd)); }
     /// On whole pixels, also where two units are one.
@@ -96,4 +101,27 @@ TEST_F(Backdrops, MoveByWholePixels)
         camera.transform().SetLocalPosition({std::round(x), 0, 0});
         EXPECT_TRUE(kept == Shown(NONE)) << x;
     }
+}
+
+TEST_F(Backdrops, TakeOnAnotherColourWhereNothingLies)
+{
+    camera.transform().SetLocalPosition({0, LAND + 20, 0});
+    for (const Color background : {BLACK, BLACK, BLACK, BLACK, BLACK, Color{0, 0, 1, 1}}) {
+        camera.SetBackground(background);
+        Draw();
+        EXPECT_EQ(Pixel({0, LAND + 50}), TextForm<Color>::Write(background));
+    }
+}
+
+// What is too much to watch may change at any time.
+TEST_F(Backdrops, EndBelowWhatIsNotWatched)
+{
+    for (int i = 0; i < 900; ++i)
+        things.push_back(&Put(red, Within(90)));
+    PutGround(1).transform().SetLocalPosition({LAND, 0, 0});
+    for (int frame = 0; frame < 5; ++frame)
+        Shown(BLACK);
+    things.back()->transform().SetLocalPosition({-80, 0, 0});
+    const auto kept = Shown(BLACK);
+    EXPECT_TRUE(kept == Shown(NONE));
 }
