@@ -172,5 +172,7 @@ TEST_P(InterruptedRoad, LeadsOnAndNothingIsLost)
     AppManager::GoToTitle(false);
     TravelUntil([&] { return traveller.IsAtHome(); });
     EXPECT_TRUE(HasHappened());
+    // What was refused on the way has come now.
+    traveller.diary.BookMissionsAndEvents();
     EXPECT_EQ(traveller.diary.Differences(), std::vector<std::string>());
 }

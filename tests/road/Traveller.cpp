@@ -200,7 +200,8 @@ void Traveller::SetOut()
     if (_moves > 0 && !_hasWon)
         diary.Note("gave up");
     diary.BookMissionsAndEvents();
-    if (const auto differences = diary.Differences(); keepsAccount && !differences.empty())
+    // Who doesn't try again learns later of what the server has done.
+    if (const auto differences = diary.Differences(); keepsAccount && triesAgain && !differences.empty())
         throw std::runtime_error(
             Text::Format("Before stage {0}: {1}", diary.stage, Text::Join(differences, "; ")));
 

@@ -162,9 +162,8 @@ void Traveller::OnReward(MrvPopup& inPopup)
 
 void Traveller::OnHeartBox(MrvPopup&)
 {
-    if (IsDue("got a heart", 5))
-        Hand::Tap({"BTN_confirm"});
-    else
+    // Letters that came while it opened are there the next time.
+    if (!IsDue("got a heart", 5) || !Hand::Tap({"BTN_confirm"}))
         Hand::PressBack();
 }
 
