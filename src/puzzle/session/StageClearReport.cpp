@@ -6,15 +6,18 @@
 #include "server/client/model/ServerModel.h"
 
 namespace {
-ServerCall ClearOf(const std::string& inStageId, bool inNotOfferHeartReward)
+Json GetClearJsonInfo()
 {
     const int coins = InGameDataManager::It().GetCachedClearInfoCashCount();
-    const int stage = ResourceName::GetReverseStageID(inStageId);
+    return Json().Set("cash", std::to_string(coins)).Set("star_cnt", "1");
+}
+
+std::vector<ServerCall> GetClearServerData(bool inNotOfferHeartReward)
+{
+    const int stage = ResourceName::GetReverseStageID(InGameDataManager::It().GetCashedClearInfoStageId());
     const int area = ServerModel::Instance().stage_info->current_episode;
-    return Server::batch(
-        {Server::stage_attr_set(stage, Json().Set("cash", std::to_string(coins)).Set("star_cnt", "1")),
-         Server::stage_info_set(stage + 1, area, false),
-         Server::stage_reward_clear(stage, "normal", inNotOfferHeartReward)});
+    return {Server::stage_attr_set(stage, GetClearJsonInfo()), Server::stage_info_set(stage + 1, area, false),
+            Server::stage_reward_clear(stage, "normal", inNotOfferHeartReward)};
 }
 } // namespace
 
@@ -33,13 +36,12 @@ void StageClearReport::Send(bool inNotOfferHeartReward, const std::string& inLos
         inOnDone(inIsSuccess);
     };
     InGameDataManager::It().ReportUsedAxItems(Callback<bool>::Free([=](bool areAxesReported) {
-        const InGameDataManager& kept = InGameDataManager::It();
         if (!areAxesReported)
             return tryAgain();
-        if (!kept.HasCachedClearInfo())
+        if (!InGameDataManager::It().HasCachedClearInfo())
             return inOnDone(true);
         // Once cleared, a stage brings nothing more: it may be told anew.
-        ClearOf(kept.GetCashedClearInfoStageId(), inNotOfferHeartReward)
+        Server::batch(GetClearServerData(inNotOfferHeartReward))
             .SendBehindSpinner(Callback<bool>::Free(cleared));
     }));
 }
