@@ -96,9 +96,9 @@ void BlockSlidingManager::AdvanceTime(float inDelta)
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
-    // A cell asks a moment after it was left: a drone may have put its block down there meanwhile.
-    if (const Ref<Block> standing = Layer().GetBlockAtOrMovingTo(inIndex);
-        standing && !standing->IsRemoving && !standing->IsSliding())
+    // A cell asks a moment after it was left: a drone may have put its block down there meanwhile. That one
+    // keeps it also while it bursts.
+    if (const Ref<Block> standing = Layer().GetBlockAtOrMovingTo(inIndex); standing && !standing->IsSliding())
         return;
     if (inIndex < 0 || IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
         return;

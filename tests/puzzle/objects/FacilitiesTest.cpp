@@ -95,6 +95,21 @@ TEST(Drone, ItsBlockKeepsTheCellThatAnotherHasJustLeft)
     EXPECT_EQ(stage.TypesAt({0, 11, 22}), Cells({1, SPECIAL_MATCH_LT, 2}));
 }
 
+// One that came sooner would be taken off the board in its place.
+TEST(Drone, TheNextBlockWaitsUntilTheOneThatItPutDownHasBurst)
+{
+    ThingStage stage({"1", "2", "3"});
+    stage.Hit(22);
+    while (stage.At(11))
+        FrameLoop::Step();
+    LayerManager::It().BlockLayer->ChangeBlock(11, 4);
+    stage.Hit(11);
+    stage.Run(0.2f);
+    EXPECT_FALSE(BlockSlidingManager::It().HasBlockMovingTo(11));
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({11, 22}), Cells({1, 2}));
+}
+
 TEST(Drone, CollectsItsColourAndDropsItsBlock)
 {
     ThingStage stage({"1 1 1 1 2 3", "  4"});
