@@ -36,6 +36,18 @@ TEST(Layers, GoOneByOneAndCountOnceHoweverFastTheHitsCome)
     }
 }
 
+// The level has no crate of its own, so nobody has seen to their effects.
+TEST(Crate, ThatADroneHasBroughtKeepsItsCellWhileItBreaks)
+{
+    ThingStage stage({"1", "2"});
+    LayerManager::It().BlockLayer->ChangeBlock(11, WOOD_LV_1);
+    stage.Hit(11);
+    stage.Run(0.2f);
+    EXPECT_TRUE(LayerManager::It().BlockLayer->GetBlockAtOrMovingTo(11));
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypeAt(11), 1);
+}
+
 // ---- Creatures under the ice
 
 TEST(Creature, IsCaughtWithTheLastIceOverIt)

@@ -11,8 +11,6 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/presentation/effects/EffectPool.h"
 #include "puzzle/presentation/effects/EnvironmentLayer.h"
-#include "puzzle/rules/BlockBoardManager.h"
-#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 
@@ -41,14 +39,11 @@ void BlockEffector::Preload()
     };
     for (const auto [effect, count, isShownAhead] : EFFECTS)
         EffectPool::It().Preload(effect, count, isShownAhead);
-    if (MissionManager::It().IsMissionBlock(EBlockType::WOOD_LV_1) ||
-        BlockBoardManager::It().HasWoodBlockOnInitial())
-        _woodEffector.emplace();
 }
 
 void BlockEffector::Clear(bool isRestart)
 {
-    _woodEffector.reset();
+    _woodEffector.emplace();
     InGameObjectPoolManager::It().WoodEffects.Clear(sceneObject(), isRestart);
 }
 
@@ -132,11 +127,7 @@ void BlockEffector::DisplaySpecialBlockRemovalEffect(int inIndex, int inType)
 void BlockEffector::DisplayWoodExplosion(int inIndex, int inOldType, int inNewType, Callback<> inCallback,
                                          Callback<> onTriggered)
 {
-    if (_woodEffector)
-        return _woodEffector->Display(inIndex, inOldType, inNewType, std::move(inCallback),
-                                      std::move(onTriggered));
-    onTriggered();
-    inCallback();
+    _woodEffector->Display(inIndex, inOldType, inNewType, std::move(inCallback), std::move(onTriggered));
 }
 
 void BlockEffector::DisplayBlockSettleEffect(Vec3 inPosition)

@@ -20,8 +20,7 @@ public:
     /// of the blast.
     void DisplayBlockRemovalEffect(int inIndex, int inType, int inDirection);
     void DisplaySpecialBlockRemovalEffect(int inIndex, int inType);
-    /// A crate is hit; -1 is the new kind of one that breaks. In a stage without crates both calls come at
-    /// once.
+    /// A crate is hit; -1 is the new kind of one that breaks.
     void DisplayWoodExplosion(int inIndex, int inOldType, int inNewType, Callback<> inCallback,
                               Callback<> onTriggered);
     /// Something comes to rest at a place of the board.
@@ -41,7 +40,8 @@ private:
 
     Ref<SceneObject> _container;
     Ref<EffectAnimation> _cursorEffect;
-    std::optional<WoodEffector> _woodEffector;
+    /// A new one for each run, so that nothing of the old one calls back.
+    std::optional<WoodEffector> _woodEffector{std::in_place};
     /// By the cell of the rainbow.
     std::unordered_map<int, std::vector<Ref<EffectAnimation>>> _blockShockAni;
 };
