@@ -2,6 +2,7 @@
 #include "base/Kept.h"
 #include "base/Lists.h"
 #include "puzzle/board/BoardLayer.h"
+#include "puzzle/items/LastbloopController.h"
 #include "puzzle/items/cleaner/RobotCleanerManager.h"
 #include "puzzle/objects/FacilityManager.h"
 #include "puzzle/objects/ThingStage.h"
@@ -10,6 +11,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/sliding/BlockSlidingManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
 #include <iomanip>
@@ -254,28 +256,64 @@ void PlayHastily(ThingStage& ioStage, int inFrames)
     ExpectSettledBoardIsSound();
 }
 
+void OpenMixture(ThingStage& ioStage, int inSeed)
+{
+    Mix(ioStage, inSeed);
+    Random::Seed(inSeed);
+    ioStage.Restart();
+    RobotCleanerManager::It().IsRedCleaner = inSeed % 2;
+}
+
 Cells PlayMixture(int inSeed)
 {
     SCOPED_TRACE(inSeed);
     ThingStage stage;
-    Mix(stage, inSeed);
-    Random::Seed(inSeed);
-    stage.Restart();
-    RobotCleanerManager::It().IsRedCleaner = inSeed % 2;
+    OpenMixture(stage, inSeed);
     PlayHastily(stage, 2400);
     return Everything();
+}
+
+int FirstSeed()
+{
+    const char* first = std::getenv("FIRST_SEED");
+    return first ? std::atoi(first) : 0;
 }
 } // namespace
 
 TEST(Mixtures, NeverHangAndRepeatWithTheirSeed)
 {
-    const char* first = std::getenv("FIRST_SEED");
     for (int i = 0; i < Rounds(6, 1000) && !HasFailure(); ++i) {
-        const int seed = i + (first ? std::atoi(first) : 0);
+        const int seed = i + FirstSeed();
         const Cells end = PlayMixture(seed);
         if (i % 5 == 0) {
             EXPECT_EQ(PlayMixture(seed), end) << seed;
         }
+    }
+}
+
+// Where everything is set off at once.
+TEST(Mixtures, ComeToRestAfterTheirBonus)
+{
+    constexpr int LONGEST_BONUS = 180 * 60;
+    for (int i = 0; i < Rounds(6, 1000) && !HasFailure(); ++i) {
+        const int seed = i + FirstSeed();
+        SCOPED_TRACE(seed);
+        ThingStage stage;
+        OpenMixture(stage, seed);
+        stage.Pass();
+        PlayHastily(stage, 60 * (1 + seed % 7));
+        if (MissionPanel::It().IsCovered() || HasFailure())
+            continue;
+        bool isOver = false;
+        MissionManager::It().SetRemainTurn(seed % 15);
+        InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
+        Scenes::FindComponent<LastbloopController>()->Process(Callback<>::Free([&] { isOver = true; }));
+        for (int frame = 0; frame < LONGEST_BONUS && !isOver; ++frame) {
+            FrameLoop::Step();
+            ExpectNoBlockTwice();
+        }
+        ASSERT_TRUE(isOver) << WhoIsBusy(stage);
+        ExpectSettledBoardIsSound();
     }
 }
 
