@@ -104,7 +104,7 @@ public:
     /// Every frame, once the clock runs.
     void UpdateRemainTime();
     bool TimePaused = true;
-    /// The player is asked whether to go on after a failure, or has given up: clock and board wait.
+    /// The stage is lost, or the player gives it up: clock and board wait until he goes on after all.
     bool PopupOpened = false;
 
     bool HasMoreTimeOrTurn() const;
@@ -112,7 +112,7 @@ public:
     /// Whether there is a move left for another swap beside those that are under way.
     bool CanSwap(int inSwapsUnderWay) const;
 
-    // ---- The end of the stage, as `InGameFlowManager` leads through it: in MissionEnd.cpp
+    // ---- The end of the stage, as `InGameFlowManager` leads through it: in StageWon.cpp and StageLost.cpp
 
     /// Tells the server that the stage is won, and goes home when it knows. Calls back just before.
     void ClearStage(Callback<> onLeaving = {});
@@ -122,6 +122,7 @@ public:
     void FailMission(bool isKeepPlayable);
     /// Calls back with whether the player wants another try.
     void OpenStageRestartPopup(Callback<bool> onAnswered);
+    /// Clears the stage away, and goes back to where it was started: the town, or what tries stages out.
     void MoveToWorldMap(bool isStageCleared);
 
 private:

@@ -23,7 +23,8 @@ struct MessageStageDecided {
 };
 
 /// Takes a stage to its end when it is won or lost: the celebration, the server, the popups, a new try or the
-/// way home. Each step begins when the one before calls back.
+/// way home. Each step begins when the one before calls back: StageWon.cpp and StageLost.cpp tell them in
+/// their order, with those of `MissionManager`.
 class InGameFlowManager : public Tracked {
 public:
     static InGameFlowManager& It();
@@ -64,7 +65,7 @@ public:
 
 private:
     void GiveUp();
-    void RequestUsedAxItemCallOnFail(Callback<> onReported);
+    void RequestUsedAxItemCallOnFail(bool needsHeart);
     void OfferRestart(bool needsHeart);
     void OnRestartAnswered(bool isSuccess);
 

@@ -3,7 +3,6 @@
 #include "app/scenes/SceneParam.h"
 #include "app/services/AnalyticsManager.h"
 #include "base/Log.h"
-#include "engine/Scenes.h"
 #include "engine/files/Package.h"
 #include "foundation/helpers/StringHelper.h"
 #include "foundation/settings/GameConfig.h"
@@ -14,7 +13,6 @@
 #include "puzzle/level/StageFileImporter.h"
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
-#include "puzzle/testing/TestManager.h"
 #include "server/data/rows/Stage.h"
 
 // Until somebody has logged in there are no tables, and the package's own levels are played.
@@ -65,18 +63,4 @@ void InGameStarter::Restart()
     SceneParamManager::Instance().SetStageStartParam();
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_GAMEMAIN, ELoadingType::DAILY_PICTURE, {},
                                          Callback<>::Free([] { InGameManagerHandler::Clear(true); }));
-}
-
-void InGameStarter::Leave()
-{
-    if (TestManager::It().IsStageAlone) {
-        Load(MissionManager::It().StageId);
-        Restart();
-    } else if (GameConfig::INGAME_TESTER) {
-        InGameManagerHandler::Clear(false);
-        Scenes::Load(ResourceName::SCENE_INGAME_TESTER);
-    } else {
-        LoadingManager::Instance().LoadScene(ResourceName::SCENE_WORLDMAP, ELoadingType::DAILY_PICTURE, {},
-                                             Callback<>::Free([] { InGameManagerHandler::Clear(false); }));
-    }
 }

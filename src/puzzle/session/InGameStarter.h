@@ -9,6 +9,4 @@ bool Load(std::string_view inStageId);
 bool Start(std::string_view inStageId);
 /// The same level again, from the beginning.
 void Restart();
-/// Clears the stage away, and goes back to where it was started: the town, or the tester's picker.
-void Leave();
 } // namespace InGameStarter

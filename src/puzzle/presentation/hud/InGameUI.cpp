@@ -1,5 +1,4 @@
 #include "puzzle/presentation/hud/InGameUI.h"
-#include "app/scenes/SceneParam.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/draw/Screen.h"
@@ -23,7 +22,6 @@
 #include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGame.h"
-#include "puzzle/session/InGameStarter.h"
 #include "puzzle/session/MainEngine.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/testing/InGameTestModeUI.h"
@@ -203,9 +201,7 @@ void InGameUI::UnselectAxButton()
 void InGameUI::EndStage()
 {
     Scenes::FindComponent<MainEngine>()->CloseEngine();
-    if (!GameConfig::INGAME_TESTER)
-        SceneParamManager::Instance().SetStageEndParam(false);
-    InGameStarter::Leave();
+    MissionManager::It().MoveToWorldMap(false);
 }
 
 void InGameUI::OnUpdate()
