@@ -125,6 +125,64 @@ TEST(Levels, CanBePlayed)
     BlockBoardManager::It().Clear();
 }
 
+// Of each thing one is in the first cell and one in the second; then the first becomes a hole.
+TEST(Levels, AskForNothingThatLiesInAHole)
+{
+    using namespace EBlockTypeUtil;
+    using Level = StageData&;
+    constexpr int OTTER = MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO;
+    const struct {
+        int goal, asked, left;
+        void (*put)(Level, int);
+    } CASES[] = {
+        {WOOD_LV_1, 2, 1, [](Level l, int at) { l.BlockDatas[at] = WOOD_LV_1 + 1; }},
+        {WOOD_LV_1, 1, 1, [](Level l, int at) { l.BlockDatas[at] = WOOD_LV_1; }},
+        // One more comes from elsewhere.
+        {WOOD_LV_1, 3, 2, [](Level l, int at) { l.BlockDatas[at] = WOOD_LV_1; }},
+        {WOOD_LV_1, 2, 1,
+         [](Level l, int at) {
+             l.BlockDatas[at + 20] = DRONE_1;
+             l.FacilityData.Edit().SetDroneBlockData({at + 20, 1, 5, at, WOOD_LV_1});
+         }},
+        {SEAL, 2, 1, [](Level l, int at) { l.BlockDatas[at] = SEAL; }},
+        {TRIGGER_BRUMBLE, 2, 1, [](Level l, int at) { l.BlockDatas[at] = TRIGGER_BRUMBLE; }},
+        {TRIGGER_BRUMBLE, 9, 9,
+         [](Level l, int at) {
+             l.BlockDatas[at] = TRIGGER_BRUMBLE;
+             l.MissionData.Edit().SetMaxBlockCount(TRIGGER_BRUMBLE, 1);
+         }},
+        {POPCORN, 9, 0, [](Level l, int) { l.BlockDatas[0] = POPCORN_MACHINE; }},
+        {BUSH_BUNNY, 2, 1,
+         [](Level l, int at) {
+             l.BlockDatas[at] = BUSH_LV_1;
+             l.MissionObjectData.Edit().BushBunnyData.Edit().SetExistenceAt(at, true);
+         }},
+        {BUSH_BUNNY, 2, 1,
+         [](Level l, int at) {
+             l.BlockDatas[at] = BUSH_LV_1;
+             l.MissionObjectData.Edit().BushBunnyData.Edit().SetRandomSettingValue(2);
+         }},
+        {OTTER, 2, 1,
+         [](Level l, int at) {
+             l.BoardDatas[at] = EBoardTileType::ICE_LV_1;
+             l.HiddenObjData.AddPredefinedObj({at, EHiddenObjectType::VESKO, 1, 1});
+         }},
+    };
+    for (const auto& each : CASES) {
+        SCOPED_TRACE(&each - CASES);
+        PlainLevel current;
+        StageData& level = current.level;
+        level.MissionData.Edit().SetCollectItem(each.goal, each.asked);
+        each.put(level, 0);
+        each.put(level, 1);
+        level.BoardDatas[0] = EBoardTileType::NOT_EXIST;
+        const HeardLog log;
+        EXPECT_FALSE(LevelCheck::Mend(level));
+        const int* count = level.MissionData->GetItems().Find(each.goal);
+        EXPECT_EQ(count ? *count : 0, each.left);
+    }
+}
+
 // A stage brings at most one new thing, and then a lesson; the thing comes back later.
 TEST(Levels, TeachEachThingAndBringItBack)
 {

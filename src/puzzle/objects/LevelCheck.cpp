@@ -20,8 +20,11 @@
 namespace {
 using namespace EBoardTileTypeUtil;
 
+int FAULTS = 0;
+
 void Say(const std::string& inFault)
 {
+    ++FAULTS;
     const std::string line = "Bad level: " + inFault;
     Log::Error(line);
     Publish(MessageEditorLog{line, true});
@@ -204,11 +207,56 @@ void MendCreatures(StageData& ioLevel)
                        "lies under no ice"))
                 ioLevel.HiddenObjData.RemovePredefinedObj(place);
 }
+
+/// What the level has of a goal that can lie in a hole. One bear brings the next, and a machine any number.
+int SupplyOf(const StageData& inLevel, int inGoal)
+{
+    using namespace EBlockTypeUtil;
+    constexpr int ENDLESS = 1000;
+    const auto blocks = [&](const KindSet& inKinds) {
+        int count = int(std::ranges::count_if(inLevel.BlockDatas, inKinds));
+        for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
+            count += IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)) && inKinds(drone.DropBlockType);
+        return count;
+    };
+    switch (inGoal) {
+    case WOOD_LV_1:
+        return blocks({WOODS});
+    case SEAL:
+        return blocks({SEAL});
+    case POPCORN:
+        return blocks({POPCORN}) + ENDLESS * blocks({POPCORN_MACHINE});
+    case TRIGGER_BRUMBLE:
+        return blocks({BEARS}) * (inLevel.MissionData->GetMaxBlockCount(inGoal) > 0 ? ENDLESS : 1);
+    case BUSH_BUNNY: {
+        const BushBunnyData& bunnies = *inLevel.MissionObjectData->BushBunnyData;
+        return bunnies.IsRandomSetting ? std::min(bunnies.BunnyCount, blocks({BUSHES}))
+                                       : bunnies.GetTotalBunnyCount();
+    }
+    default:
+        return int(
+            inLevel.HiddenObjData.GetPredefinedObjects(inGoal - MissionData::TYPE_HIDDEN_OBJ_DELTA).size());
+    }
+}
+
+// What was taken out isn't asked for any more, unless enough is left.
+void MendGoals(StageData& ioLevel, const StageData& inBefore)
+{
+    for (const auto& [goal, count] : inBefore.MissionData->GetItems()) {
+        const int left = SupplyOf(ioLevel, goal), lost = SupplyOf(inBefore, goal) - left;
+        if (lost > 0 && count > left)
+            ioLevel.MissionData.Edit().SetCollectItem(goal, std::max(left, count - lost));
+    }
+}
 } // namespace
 
-void LevelCheck::Mend(StageData& ioLevel)
+bool LevelCheck::Mend(StageData& ioLevel)
 {
+    const StageData before = ioLevel;
+    const int faults = FAULTS;
     for (const auto mend :
          {MendColours, MendGoalBlocks, MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
         mend(ioLevel);
+    MendGoals(ioLevel, before);
+    return FAULTS == faults;
 }

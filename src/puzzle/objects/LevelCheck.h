@@ -2,8 +2,9 @@
 
 class StageData;
 
-/// Levels come from outside. A thing in one that couldn't work is taken out of it, with an error line that
-/// says what is wrong and where; the rest can be played.
+/// Levels come from outside. A thing in one that couldn't work is taken out of it and of its goals, with an
+/// error line that says what is wrong and where; the rest can be played.
 namespace LevelCheck {
-void Mend(StageData& ioLevel);
+/// False when there was something to mend.
+bool Mend(StageData& ioLevel);
 }
