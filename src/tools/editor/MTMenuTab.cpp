@@ -43,22 +43,23 @@ int NumberOfStage(const std::string& inId)
     return Text::ToInt(Text::Replace(inId, ResourceName::STAGE_PREFIX, "")).value_or(0);
 }
 
-/// In both forms. False when its id is no name for a file, its level is damaged, or the disk refuses.
-bool SaveRow(const ServerStatics::Stage& inRow)
+/// In both forms. Nothing when its id is no name for a file, its level is damaged, or the disk refuses.
+std::optional<StageData> SaveRow(const ServerStatics::Stage& inRow)
 {
     const std::string folder = StageFileHandler::GetFilePath("Static");
     std::error_code error;
     for (const char* kind : {"/normal", "/test"})
         std::filesystem::create_directories(folder + kind, error);
     if (!StageFileHandler::IsFileName(inRow.id))
-        return false;
+        return std::nullopt;
     const std::string path = inRow.id.find(ResourceName::STAGE_PREFIX) != std::string::npos
                                  ? Text::Format("{0}/normal/{1}", folder, NumberOfStage(inRow.id))
                                  : Text::Format("{0}/test/{1}", folder, inRow.id);
-    const auto level = StageFileHandler::ReadFileByData(inRow.data, true);
-    const bool isSaved = level && !StageFileHandler::WriteFile(*level, path).empty();
+    auto level = StageFileHandler::ReadFileByData(inRow.data, true);
+    if (level && StageFileHandler::WriteFile(*level, path).empty())
+        level.reset();
     RestoreBoardSize();
-    return isSaved;
+    return level;
 }
 } // namespace
 
@@ -252,22 +253,26 @@ void MTMenuTab::OnSaveAllStaticMapClicked()
                                             }});
 }
 
-// A row that fails is told once more at the end, for the log has only the colour of its last line.
+// What is wrong is told once more at the end, for the log has only the colour of its last line.
 Routine MTMenuTab::Co_SaveAllStaticMap()
 {
     const auto table = Statics::Instance().stage;
     MTLogManager& log = MTLogManager::It();
     size_t count = 0;
-    std::string failed;
+    std::string failed, bad;
     for (const auto& [number, row] : table) {
-        if (SaveRow(row)) {
+        if (auto level = SaveRow(row)) {
             log.Log(Text::Format("{0} : {1}", ++count, table.size()));
+            if (!LevelCheck::Mend(*level))
+                MTText::Append(bad, row.id);
         } else {
             log.LogError("Unable to save : " + row.id);
             MTText::Append(failed, row.id);
         }
         co_await NextFrame{};
     }
+    if (!bad.empty())
+        log.LogError("Bad levels : " + bad);
     if (!failed.empty())
         log.LogError("Not saved : " + failed);
 }

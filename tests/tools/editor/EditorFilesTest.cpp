@@ -4,6 +4,7 @@
 #include "engine/interface/Button.h"
 #include "engine/interface/InputField.h"
 #include "puzzle/Finger.h"
+#include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/cells/IndexUtil.h"
 #include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/StageFileImporter.h"
@@ -252,11 +253,16 @@ TEST_F(LevelEditor, PageKeysStepThroughTheTableAndThroughAFolder)
     const std::string edited = Written();
     auto& table = Statics::Instance().stage;
     table.Keep([](const auto& row) { return row.number == 1 || row.number == 2 || row.number == 10; });
+    StageData level = *StageFileImporter::ImportWithCompressedData(table[10].data);
+    level.BoardDatas[0] = EBoardTileType::NOT_EXIST;
+    level.BlockDatas[0] = EBlockType::WOOD_LV_1;
+    table[10].data = StageFileExporter::ToText(level, true);
     table[9000] = table[1];
     table[9000].id = "../../escaped";
     Click("BTN_save_all");
     Click("BTN_yes");
     RunUntil([] { return IsLogRed() && LastLine() == "Not saved : ../../escaped"; });
+    EXPECT_NE(TextOf("LogText").find("Bad levels : STAGE_10"), std::string::npos);
     EXPECT_EQ(Written(), edited);
     EXPECT_FALSE(fs::exists(STAGES + "/escaped.txt"));
 
