@@ -100,6 +100,19 @@ TEST_F(MissionStarts, AListThatIsOnItsWayDoesntOpenOverTheScene)
     });
 }
 
+TEST_F(MissionStarts, AListThatIsOnItsWayWaitsUntilASkinIsChosen)
+{
+    JumpTo("AREA01_ROOF");
+    Publish(MessageWorldMapUI::MessageBeginNextMissionPanel{"AREA01_ROOF", 1});
+    Town().worldMapUI().ShowNormalMissionList({}, false);
+    Publish(MessageWorldMapUI::MessagePlaySkinSelection{.GroupId = "FLOWERS"});
+    FrameLoop::Steps(240);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    PressBack();
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupNormalMissionList>(); });
+    EXPECT_FALSE(Town().IsSkinSelectionActive());
+}
+
 // The second tap comes while the list closes, and below it stands a clock whose time is over.
 TEST_F(MissionStarts, ADoubleTapInTheListStartsOneMission)
 {

@@ -36,7 +36,7 @@ public:
     /// Plays the mission that the player chooses there, and calls back after it; never when he chooses none,
     /// and with false when the list can't be opened.
     void ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
-    /// It was asked for, and waits until the panels of the new missions have gone.
+    /// It was asked for, and waits until the panels of new missions have gone, and a skin is chosen.
     bool IsMissionListComing() const { return _missionListWait.IsRunning(); }
     /// The player has begun a mission meanwhile: it would open over the scene.
     void ForgetMissionList() { _missionListWait.Stop(); }

@@ -79,7 +79,7 @@ void WorldMapUI::ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutor
 Routine WorldMapUI::Co_ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial)
 {
     using EParam = PopupNormalMissionList::EParam;
-    co_await Until([this] { return !_nextMissionUI->CheckNextMissionShowing(); });
+    co_await Until([this] { return !_nextMissionUI->CheckNextMissionShowing() && !IsSkinSelectionActive(); });
     const Callback<const Hashtable&> closed(
         this, [=, this](const Hashtable& inResult) { OnMissionListClosed(inResult, inCallback); });
     const int area = ServerModel::Instance().stage_info->current_episode;
