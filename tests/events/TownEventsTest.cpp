@@ -212,6 +212,23 @@ TEST_F(TownEvents, EachWindowOfADayBringsItsBanner)
     }
 }
 
+// Asking the server for the tree would stop the talk, and without a connection end it.
+TEST_F(TownEvents, ANewDayWaitsForTheEndOfAScene)
+{
+    SetClock(24h - 1min);
+    SettleIn();
+    Choose(NextMission());
+    host.Server().SkipTime(120);
+    Server::userflag().Send();
+    RunUntil([&] {
+        EXPECT_FALSE(Services.IsStoryPlaying() && Services.IsLoading());
+        GoOn();
+        return HasFailure() || isOver;
+    });
+    EXPECT_EQ(model.localServerTime().Hour(), 0);
+    RunUntil([] { return Services.IsLoading(); });
+}
+
 TEST_F(TownEvents, WithAServerInTroubleAndTheBackKeyCountersEndAtWhatItHolds)
 {
     Show(284, 160);

@@ -113,15 +113,15 @@ void WorldMapManager::OnResponseTimeEvent(const std::string& inType, int inId,
     }
 }
 
-// By the server's clock: the frames' time stands still in the background, and runs double in a fast scene.
-// From noon on, a window across midnight is that of the coming night.
+// By the server's clock: the frames' time stands still in the background, and runs double in a fast scene. A
+// scene isn't interrupted. From noon on, a window across midnight is that of the coming night.
 Routine WorldMapManager::Co_MidnightUpdate()
 {
     const auto now = [] { return ServerModel::Instance().localServerTime(); };
     for (;;) {
         const DateTime today = now().Midnight(), noon = today + 12h;
         const DateTime next = now() < noon ? noon : today + 24h;
-        co_await Until([=] { return now() >= next; });
+        co_await Until([=] { return now() >= next && !Services.IsStoryPlaying() && !Services.IsLoading(); });
         now().Midnight() == today ? ResetTimeEvent() : ResetAtMidnight();
     }
 }
