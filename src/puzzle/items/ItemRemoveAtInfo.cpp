@@ -138,7 +138,8 @@ void ItemRemoveAtInfo::OpenShopPopup()
 
 void ItemRemoveAtInfo::OnAxesReported(bool inIsReported)
 {
-    if (!inIsReported)
+    // The answer may come when the last goal has fallen.
+    if (!inIsReported || InGameFlowManager::It().IsLastbloop())
         return;
     BlockTouchManager::It().IsTouchable = false;
     AnalyticsManager::ItemShop(AnalyticsManager::Path::START);

@@ -397,6 +397,30 @@ TEST_F(ItemPopups, WhoQuitsPaysTheAxesOfThatStageOnce)
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 1);
 }
 
+// The last goal falls while the server is told of an axe, for which the shop waits.
+TEST_F(ItemPopups, NoShopOpensOverTheCelebration)
+{
+    PlayWithUnreportedAxes();
+    LoseAnAxe();
+    const auto button = LayerManager::It().InGameUI->ItemRemoveAtInfo();
+    button->SetContents(false);
+    host.lateSeconds = 1.5f;
+    host.Expect(GameServerHost::ETrouble::LATE);
+    button->Button()->Click();
+    MissionManager& mission = MissionManager::It();
+    for (const auto& [key, count] : mission.GetRemainMissionCount())
+        for (int i = 0; i < count; ++i)
+            mission.UpdateMission(key, EPanelUpdate::NOW);
+    BlockStableJudge::It().Look();
+    RunUntil([] { return InGameFlowManager::It().IsLastbloop(); });
+    RunUntil([] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return InGameDataManager::It().GetUsedAxItemCount() == 0;
+    });
+    FrameLoop::Steps(30);
+    EXPECT_FALSE(IsOpen<PopupPassiveItemShop>());
+}
+
 // The cash shop loads over some frames, in which no popup lies over the board.
 TEST_F(ItemPopups, WhoQuitsMovesNoMoreOnHisWayThroughTheShops)
 {
