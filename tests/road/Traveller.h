@@ -43,6 +43,7 @@ private:
     void ChooseSkin();
     void SetOut();
     void BookTheStage();
+    void BookThePurchase();
     void Tell(EMoment inMoment);
     /// What he could pay for now; none when stars lack.
     const ServerStatics::Mission* NextMission() const;
@@ -62,6 +63,7 @@ private:
     void OnReward(MrvPopup&);
     void OnHeartBox(MrvPopup&);
     void OnAllClear(MrvPopup&);
+    void OnDialog(MrvPopup&);
 
     int _calmSteps = 0;
     /// Of the stage that he is in.

@@ -1,5 +1,6 @@
 #include "Hand.h"
 #include "Traveller.h"
+#include "app/scenes/AppManager.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "foundation/GameServices.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -34,17 +35,18 @@ bool Traveller::Answer(MrvPopup& inPopup)
     constexpr struct {
         const char *popup, *button;
     } HABITS[] = {
-        {"PopupSimple", "BTN_yes"},           {"PopupSimple", "BTN_confirm"},
-        {"PopupTalkBox", "BTN_talk"},         {"PopupEventDialogue", "BTN_talk"},
-        {"PopupInGameImageTuto", "BTN_next"}, {"PopupDownloadAssetBundle", "BTN_yes"},
+        {"PopupTalkBox", "BTN_talk"},
+        {"PopupEventDialogue", "BTN_talk"},
+        {"PopupInGameImageTuto", "BTN_next"},
+        {"PopupDownloadAssetBundle", "BTN_yes"},
         {"PopupWebView", "BTN_right"},
     };
     const auto is = [&](const char* inName) { return ComponentType::Find(inName)->IsTypeOf(inPopup); };
     for (const auto& [popup, answer] : THOUGHTS)
         if (is(popup))
             return Services.IsLoading() || ((this->*answer)(inPopup), true);
-    if (!triesAgain && inPopup.GetParam<std::string>("yesButtonText") == "BT_RETRY")
-        return Hand::Tap({"BTN_no"}), true;
+    if (is("PopupSimple"))
+        return OnDialog(inPopup), true;
     bool isKnown = false;
     for (const auto& [popup, button] : HABITS) {
         if (is(popup) && Hand::Tap({button}))
@@ -129,11 +131,8 @@ void Traveller::OnPaid(MrvPopup& inPopup)
     if (isNew && inPopup.HasParam("buy_heart")) {
         diary.cash -= _price;
         diary.hearts += HEARTS_FOR_SALE;
-    } else if (isNew) {
-        diary.cash += _promisedCash;
-        diary.Note("bought");
-        _lacksCash = false;
-    }
+    } else if (isNew)
+        BookThePurchase();
     Hand::Tap({"BTN_confirm"});
 }
 
@@ -165,6 +164,27 @@ void Traveller::OnHeartBox(MrvPopup&)
     // Letters that came while it opened are there the next time.
     if (!IsDue("got a heart", 5) || !Hand::Tap({"BTN_confirm"}))
         Hand::PressBack();
+}
+
+void Traveller::OnDialog(MrvPopup& inPopup)
+{
+    const auto text = inPopup.GetParam<std::string>("text");
+    if (!triesAgain && inPopup.GetParam<std::string>("yesButtonText") == "BT_RETRY")
+        return void(Hand::Tap({"BTN_no"}));
+    if (!Hand::Tap({"BTN_yes", "BTN_confirm"}) || std::exchange(_booked, inPopup) == Ref(inPopup))
+        return;
+    // What he has paid for comes at the next start.
+    if (text == "POPUP_PAYMENT_FAIL_DESC")
+        AppManager::GoToTitle(false);
+    if (text == "E_PAYMENT_VALIDATION")
+        BookThePurchase();
+}
+
+void Traveller::BookThePurchase()
+{
+    diary.cash += _promisedCash;
+    diary.Note("bought");
+    _lacksCash = false;
 }
 
 void Traveller::OnAllClear(MrvPopup&)
