@@ -58,9 +58,9 @@ private:
     Routine RequestPurchase(const Wish& inWish, const std::string& inTicket,
                             std::optional<PurchaseInfo>& outPurchase);
     Routine SendUnfinishedPaymentData(UnfinishedPaymentCallback inCallback);
-    /// Brings the server a receipt. The id of its `Payment` is 0 when it was left unfinished.
     void CompletedUnfinishedPayment(const UnfinishedPaymentCallback& inCallback,
                                     const std::vector<UnfinishedPayment>& inOrders, bool inIsSettled);
+    /// Brings the server a receipt. The id of its `Payment` is 0 when it was left unfinished.
     Routine OnResponsedPurchase(const Receipt& inReceipt, int inPaymentId, EOrder& outOrder);
     static void OnServerAccept(const Receipt& inReceipt, int inPaymentId);
 

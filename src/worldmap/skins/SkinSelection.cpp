@@ -80,9 +80,8 @@ void SkinSelection::OnOK()
         return;
     const WorldStructureSkin& skin = _skinDataArr[_curIndex];
     const auto send = [this](const ServerCall& inCall, bool inIsNew) {
-        inCall.SendBehindSpinner({this, [=, this](bool inIsSuccess) {
-                                      inIsSuccess ? Confirm(inIsNew) : ConfirmIfWorn(inIsNew);
-                                  }});
+        inCall.SendBehindSpinner(
+            {this, [=, this](bool inIsSuccess) { inIsSuccess ? Confirm(inIsNew) : ConfirmIfWorn(inIsNew); }});
     };
     if (_isMissionMode || Skins::IsWorn(skin)) {
         Confirm(_isMissionMode);
