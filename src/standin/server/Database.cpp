@@ -2,6 +2,11 @@
 #include <filesystem>
 #include <sqlite3.h>
 
+namespace {
+/// A tenth of a second. No request of the game takes a fifth of it.
+constexpr int MOST_STATEMENTS = 50'000;
+} // namespace
+
 Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
 {
     std::error_code ignored;
@@ -27,6 +32,8 @@ Database::~Database()
 std::vector<Database::Row> Database::Run(const char* inStatement,
                                          std::initializer_list<std::string_view> inValues)
 {
+    if (--_statementsLeft < 0)
+        throw std::runtime_error("That is too much at once");
     sqlite3_stmt*& statement = _statements[inStatement];
     if (!statement && sqlite3_prepare_v2(_file.get(), inStatement, -1, &statement, nullptr) != SQLITE_OK)
         Fail();
@@ -63,10 +70,12 @@ void Database::Fail() const
 Database::Transaction::Transaction(Database& inDatabase) : _database(inDatabase)
 {
     _database.Run("BEGIN IMMEDIATE");
+    _database._statementsLeft = MOST_STATEMENTS;
 }
 
 Database::Transaction::~Transaction()
 {
+    _database._statementsLeft = INT_MAX;
     try {
         if (_isOpen)
             _database.Run("ROLLBACK");

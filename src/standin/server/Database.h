@@ -19,7 +19,8 @@ public:
     /// Rows that were changed since the file was opened.
     int64_t Changes() const;
 
-    /// Takes everything back that was done in its life, unless it is confirmed.
+    /// Takes everything back that was done in its life, unless it is confirmed. One that never comes to an
+    /// end fails: all players wait for it.
     class Transaction {
     public:
         explicit Transaction(Database& inDatabase);
@@ -37,4 +38,6 @@ private:
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     /// By the address of their text: the same place in the code runs the same statement.
     std::unordered_map<const char*, sqlite3_stmt*> _statements;
+    /// Which the open transaction may still run.
+    int _statementsLeft = INT_MAX;
 };

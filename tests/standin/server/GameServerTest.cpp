@@ -374,6 +374,13 @@ TEST_F(OurServer, MailboxesAndBatchesAreLimited)
     EXPECT_TRUE(Post("batch", Batch(calls)).IsGood());
     calls.push_back(calls[0]);
     EXPECT_EQ(Post("batch", Batch(calls)).Error(), Code(ERefusal::NOT_ALLOWED));
+
+    std::string receivers;
+    for (int i = 0; i < 100'000; ++i)
+        receivers += "7,";
+    const std::string type = std::to_string(int(EMessageType::HEART_SEND));
+    EXPECT_FALSE(Ask("message/send", {{"m_type", type}, {"receiver_id", receivers}}).IsGood());
+    EXPECT_TRUE(Ask("message/stat").IsGood());
 }
 
 TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
