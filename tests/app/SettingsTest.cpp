@@ -161,6 +161,23 @@ TEST_F(Settings, ACouponIsGoodOnce)
     EXPECT_EQ(model.user_attr->cash, cash + 300);
 }
 
+TEST_F(Settings, ACouponWhoseAnswerGotLostIsNoUsedOne)
+{
+    LogIn();
+    Open<PopupSetting>();
+    Tap("BTN_coupon");
+    const int cash = model.user_attr->cash;
+    host.Expect(ETrouble::BROKEN_OFF);
+    Type("IF_couponNum", "WELCOMEHOME");
+    Tap("BTN_confirm");
+    Tap("BTN_no");
+    Answer("E_NOT_SMOOTH_NETWORK");
+    Type("IF_couponNum", "WELCOMEHOME");
+    Tap("BTN_confirm");
+    EXPECT_TRUE(Popups().GetPopup<PopupCommonReward>());
+    EXPECT_EQ(model.user_attr->cash, cash + 300);
+}
+
 TEST_F(Settings, TheSupportFormKnowsThePlayerAndReachesTheServer)
 {
     LogIn();

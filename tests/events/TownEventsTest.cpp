@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "base/Random.h"
 #include "engine/interface/Label.h"
+#include "events/rewards/PopupCommonReward.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "payment/CashTreeStatus.h"
 #include "payment/StoreCounter.h"
@@ -278,6 +279,24 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     SettleIn();
     EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
     EXPECT_FALSE(HasTreeCash());
+
+    // Whoever comes again sees what has fallen.
+    Tap(BannerName(BANNER_ID_CASH_TREE));
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupCommonReward>(); });
+    SettleIn();
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
+
+    // The welcome gift, as if he had come to the town for the first time.
+    host.Server().Administer(Services.UserId(), [](const PlayerCall& inCall) {
+        inCall.player.Of(inCall.player.Player()).Remove("event_rewarded", EEventCampaign::LAUNCH);
+    });
+    Send({Server::event_campaign()});
+    EventController& events = EventController::Current();
+    events.InitializeController();
+    host.Expect(ETrouble::BROKEN_OFF);
+    events.OnEnterLobby();
+    SettleIn();
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 160);
 }
 
 TEST_F(TownEvents, TheWheelShowsItsPrizeWhateverComesBetween)

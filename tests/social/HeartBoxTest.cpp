@@ -224,6 +224,25 @@ TEST_F(HeartBox, RequestsOutliveAStartWithoutFriends)
     EXPECT_EQ(SNS::Instance->hasAppFriends.size(), 8u);
 }
 
+// Also when the first look into it brings them no more than the start did.
+TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
+{
+    std::filesystem::remove(ServerModel::GetFriendSetPath(model.user_id()));
+    host.ExpectMessenger(ETrouble::NONE);
+    host.ExpectMessenger(ETrouble::DECLINED);
+    AppManager::GoToTitle(false);
+    PassTitle();
+    const auto& friends = SNS::Instance->hasAppFriends;
+    EXPECT_EQ(friends.size(), 0u);
+    host.ExpectMessenger(ETrouble::DECLINED);
+    OpenBox();
+    EXPECT_EQ(friends.size(), 0u);
+    ShowMail();
+    EXPECT_EQ(friends.size(), 8u);
+    TouchRow(1);
+    EXPECT_TRUE(Popup<PopupHeartRequest>());
+}
+
 TEST_F(HeartBox, TheShopLeadsToFriendsAndBackAndOnlyItsCrossLeadsHome)
 {
     int returns = 0;
