@@ -148,8 +148,9 @@ void PopupCashTree::OnPurchase()
 
 void PopupCashTree::DoAterPurchased()
 {
-    Server::wpayment_cashtree_info().SendBehindSpinner({this, [this](bool inIsSuccess) {
-                                                            if (!inIsSuccess)
+    // What was paid for has brought its tree already, whatever becomes of this question.
+    Server::wpayment_cashtree_info().SendBehindSpinner({this, [this](bool) {
+                                                            if (needPayment())
                                                                 return StoreCounter::TellFailure();
                                                             Publish(CashTreeStatus::MessageChanged{});
                                                             ShakeTree();

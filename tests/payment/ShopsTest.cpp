@@ -132,6 +132,22 @@ TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
     EXPECT_TRUE(OnTop("_btnToPurchase")->IsActive());
 }
 
+TEST_F(Shops, ATreeThatIsPaidForStandsAlsoWhenTheNextQuestionGetsLost)
+{
+    Start();
+    TapBanner(BANNER_ID_CASH_TREE);
+    Await<PopupCashTree>();
+    TapOnTop("_btnToPurchase");
+    RunUntil([] { return bool(Scenes::FindObject("BTN_pay")); });
+    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::LOST})
+        host.Expect(trouble);
+    Tap("BTN_pay");
+    Tap("BTN_no");
+    Await<PopupCommonReward>();
+    TapOnTop("BTN_confirm");
+    EXPECT_EQ(TextOnTop("_txtDaysLeftForGotCash"), "27");
+}
+
 TEST_F(Shops, ATreeWhoseAnswerCantBeReadSaysWhatIsWrong)
 {
     Start();
