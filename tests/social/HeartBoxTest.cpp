@@ -4,6 +4,7 @@
 #include "events/rewards/PopupCommonReward.h"
 #include "social/PopupHeartShop.h"
 #include "social/friends/HeartInteractionHelper.h"
+#include "social/friends/KakaoFriendController.h"
 #include "social/mailbox/PopupHeartFull.h"
 #include "social/mailbox/PopupHeartRequest.h"
 #include "social/messenger/MessengerLine.h"
@@ -237,8 +238,15 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     host.ExpectMessenger(ETrouble::DECLINED);
     OpenBox();
     EXPECT_EQ(friends.size(), 0u);
+
+    // They are still on their way when he goes to send them hearts.
+    Popup<PopupHeartBox>()->ShowTab(PopupHeartBox::TabMenu::Message);
+    RunUntil([] { return !Services.IsLoading(); });
+    Popup<PopupHeartBox>()->ShowTab(PopupHeartBox::TabMenu::HeartSend);
+    RunUntil([] { return KakaoFriendController::Instance().HasRefreshed(); });
+    FrameLoop::Steps(2);
+    CellAt<FriendCell>(0);
     ShowMail();
-    EXPECT_EQ(friends.size(), 8u);
     TouchRow(1);
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }

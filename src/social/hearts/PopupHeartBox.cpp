@@ -176,8 +176,14 @@ void PopupHeartBox::OnMessages(bool)
     _tableView_message->Reset(*this);
     // What friends have sent isn't shown while they are missing.
     KakaoFriendController& friends = KakaoFriendController::Instance();
+    const auto refreshed = [this] {
+        _tableView_message->Reset(*this);
+        // He may look for them by now.
+        if (OBJ_tab_heart->IsActive())
+            SortingHeartFriend(currentSortType);
+    };
     if (friends.NeedsRefresh())
-        friends.UpdateKakaoFriends({this, [this] { _tableView_message->Reset(*this); }});
+        friends.UpdateKakaoFriends({this, refreshed});
 }
 
 void PopupHeartBox::ReceiveEvent(EObserverEventKey inEventKey, const Hashtable&)
