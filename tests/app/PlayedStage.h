@@ -54,11 +54,16 @@ protected:
     /// As if the last move had brought all that was missing.
     static void Win()
     {
+        MeetGoals();
+        BlockStableJudge::It().Look();
+    }
+    /// The same, but blocks still fall: until the judge looks.
+    static void MeetGoals()
+    {
         MissionManager& mission = MissionManager::It();
         for (const auto& [key, count] : mission.GetRemainMissionCount())
             for (int i = 0; i < count; ++i)
                 mission.UpdateMission(key, EPanelUpdate::NOW);
-        BlockStableJudge::It().Look();
     }
     static void Lose()
     {

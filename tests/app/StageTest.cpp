@@ -45,6 +45,8 @@ TEST_F(PlayedStage, IsLostAndTriedAgainForAHeart)
     // The server has taken the heart, but nobody hears of it at first. The dialogs lie above the spinner.
     host.Expect(ETrouble::BROKEN_OFF);
     Tap("start");
+    // What still flies to the goals of the old try changes nothing any more.
+    MeetGoals();
     Tap("BTN_no");
     PassAMinute();
     Tap("BTN_confirm");
@@ -145,6 +147,33 @@ TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
     Win();
     RunUntilIn(ResourceName::SCENE_WORLDMAP);
     EXPECT_EQ(model.user_attr->star, 1);
+}
+
+// The last goal has fallen, but blocks still do. A new try would cost a heart, and who has none would go
+// home.
+TEST_F(PlayedStage, IsWonAlsoByWhoGivesUpAMomentTooEarly)
+{
+    const auto settle = [] {
+        FrameLoop::Steps(30);
+        BlockStableJudge::It().Look();
+        GoHome();
+    };
+    Begin(FIRST_STAGE);
+    InGameFlowManager::It().ProcessFailStep();
+    FrameLoop::Steps(30);
+    MeetGoals();
+    Tap("start");
+    settle();
+    EXPECT_EQ(model.currentStage(), FIRST_STAGE + 1);
+
+    Begin(FIRST_STAGE + 1);
+    const auto& hearts = HeartSimulator::Instance();
+    Server::userAttr_heart_decr(hearts.HeartCount(), true).Send();
+    RunUntil([&] { return hearts.HeartCount() == 0; });
+    MeetGoals();
+    InGameFlowManager::It().ProcessFailStep();
+    settle();
+    EXPECT_EQ(model.currentStage(), FIRST_STAGE + 2);
 }
 
 // The way back from the item shop leads to the popup for another try, which nobody needs any more.

@@ -44,12 +44,18 @@ EWayOut WayOut()
                                             : EWayOut::TOWN;
 }
 
-/// A step that follows an answer. It isn't taken any more when the stage has gone, or when a block or an axe
-/// that was still in the air has brought the last goal: then the player stays for his star.
+/// Who is called back through it isn't called any more when the stage has gone.
+EffectLayer& Effects()
+{
+    return *LayerManager::It().EffectLayer;
+}
+
+/// A step of him who has lost or gives up. It isn't taken any more when blocks or an axe that were still in
+/// the air have brought the last goal: then he stays for his star.
 template <class... Args, class F> Callback<Args...> UnlessWon(F inStep)
 {
-    return {LayerManager::It().EffectLayer.Get(), [=](Args... inArgs) {
-                if (!InGameFlowManager::It().IsLastbloop())
+    return {&Effects(), [=](Args... inArgs) {
+                if (!InGameFlowManager::It().IsLastbloop() && !MissionManager::It().MissionCleared())
                     inStep(inArgs...);
             }};
 }
@@ -208,14 +214,14 @@ void InGameFlowManager::RestartGameScene(bool isRestart)
         return InGameStarter::Restart();
 
     StageFee::Due(MissionManager::It().TrimmedStageId(), true)
-        .SendBehindSpinner(UnlessWon<bool>([this](bool isSuccess) { OnRestartAnswered(isSuccess); }));
+        .SendBehindSpinner({&Effects(), [this](bool isSuccess) { OnRestartAnswered(isSuccess); }});
 }
 
 void InGameFlowManager::OnRestartAnswered(bool isSuccess)
 {
     if (!isSuccess)
         return SimplePopup::Alert(ServerModel::Instance().latestErrorMessage(),
-                                  UnlessWon<>([this] { RestartGameScene(StageFee::IsOpen()); }));
+                                  {&Effects(), [this] { RestartGameScene(StageFee::IsOpen()); }});
     StageFee::TakeItems();
     InGameStarter::Restart();
 }
