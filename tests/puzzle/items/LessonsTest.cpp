@@ -377,6 +377,8 @@ TEST_F(Lessons, ANewItemHasToBeTakenAlong)
     RunUntil([] { return Scenes::FindObject("InGameItemTutorial/above/bubble")->IsActive(); });
     Pupil::TapWidget("item1");
     EXPECT_FALSE(hand->IsActive() || InGameItemManager::It().IsEquipped(INGAME_CRABOO));
+    // Hand and bubble have their own size, however near the camera is to the town.
+    EXPECT_EQ(Scenes::FindObject("InGameItemTutorial/above")->transform().LocalScale().x, 1);
 
     FrameLoop::Steps(50);
     Save("lesson-item-1");

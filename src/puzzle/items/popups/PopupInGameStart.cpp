@@ -116,7 +116,7 @@ void PopupInGameStart::CheckItemTutorial()
         return;
     _panel->ItemHandler()->SetTouchable(false);
     _btnTouchable = false;
-    _ingameItemTutorial = Template::Instantiate("Prefabs/UI/Popup/InGame/InGameItemTutorial")
+    _ingameItemTutorial = Template::Instantiate("Prefabs/UI/Popup/InGame/InGameItemTutorial", _bg)
                               ->GetComponent<InGameItemTutorial>();
     _ingameItemTutorial->Init(*_bg, _panel->ItemHandler());
 }
