@@ -1,13 +1,17 @@
 #include "base/HeardLog.h"
+#include "base/Kept.h"
 #include "base/Lists.h"
 #include "engine/files/Package.h"
 #include "puzzle/cells/EBoardTileType.h"
+#include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/StageFileHandler.h"
 #include "puzzle/objects/LevelCheck.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/rules/BlockBoardManager.h"
 #include "puzzle/rules/BlockSlidingChecker.h"
 #include "puzzle/rules/TestBoard.h"
+#include "puzzle/session/InGameStarter.h"
+#include "server/data/statics/Statics.h"
 #include <gtest/gtest.h>
 #include <set>
 
@@ -181,6 +185,22 @@ TEST(Levels, AskForNothingThatLiesInAHole)
         const int* count = level.MissionData->GetItems().Find(each.goal);
         EXPECT_EQ(count ? *count : 0, each.left);
     }
+}
+
+// Popups show the goals before the board is set up, and while it is still played.
+TEST(Levels, AreMendedWhenTheyAreLoaded)
+{
+    auto& stages = Statics::Instance().stage;
+    const Kept kept(stages);
+    StageData level = Read("levels/1");
+    level.SetBoardDataAt(0, EBoardTileType::NOT_EXIST);
+    level.SetBlockDataAt(0, EBlockType::WOOD_LV_1);
+    level.MissionData.Edit().SetCollectItem(EBlockType::WOOD_LV_1, 1);
+    stages[1].id = "STAGE_1";
+    stages[1].data = StageFileExporter::ToText(level, true);
+    ASSERT_TRUE(InGameStarter::Load("STAGE_1"));
+    EXPECT_FALSE(StageDataManager::It().StageData.MissionData->IsMissionType(EBlockType::WOOD_LV_1));
+    StageDataManager::It().StageData = {};
 }
 
 // A stage brings at most one new thing, and then a lesson; the thing comes back later.

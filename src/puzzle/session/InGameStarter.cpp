@@ -11,6 +11,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileImporter.h"
+#include "puzzle/objects/LevelCheck.h"
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGameManagerHandler.h"
 #include "server/data/rows/Stage.h"
@@ -42,6 +43,7 @@ bool InGameStarter::Load(std::string_view inStageId)
         level->TurnCount = stage.turn;
     InGameItemManager::It().SetNotAllowedItems(
         StringHelper::StringToList(stage.not_allowed_item, ',').value_or(std::vector<int>()));
+    LevelCheck::Mend(*level);
     StageDataManager::It().StageData = std::move(*level);
     SceneParamManager::Instance().SetStageStartParam();
     return true;
