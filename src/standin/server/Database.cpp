@@ -3,8 +3,8 @@
 #include <sqlite3.h>
 
 namespace {
-/// A tenth of a second. No request of the game takes a fifth of it.
-constexpr int MOST_STATEMENTS = 50'000;
+/// With the rows that they bring, a third of a second. Who empties a full mailbox takes a quarter of it.
+constexpr int MOST_STATEMENTS = 200'000;
 } // namespace
 
 Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
@@ -52,6 +52,7 @@ std::vector<Database::Row> Database::Run(const char* inStatement,
         }
     }
     sqlite3_reset(statement);
+    _statementsLeft -= int(rows.size());
     if (state != SQLITE_DONE)
         Fail();
     return rows;

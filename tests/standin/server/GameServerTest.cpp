@@ -380,6 +380,11 @@ TEST_F(OurServer, MailboxesAndBatchesAreLimited)
         receivers += "7,";
     const std::string type = std::to_string(int(EMessageType::HEART_SEND));
     EXPECT_FALSE(Ask("message/send", {{"m_type", type}, {"receiver_id", receivers}}).IsGood());
+    Json things;
+    for (int i = 0; i < 1000; ++i)
+        things.At(std::to_string(i)).Set("enable", "True");
+    EXPECT_TRUE(Ask("structure/set", {{"attr_set", things.ToText()}}).IsGood());
+    EXPECT_FALSE(Post("batch", Batch({Mailbox::FULL, {"structure", Json()}})).IsGood());
     EXPECT_TRUE(Ask("message/stat").IsGood());
 }
 
