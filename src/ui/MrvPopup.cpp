@@ -90,7 +90,7 @@ void MrvPopup::BeginClosing()
     _canvasGroup->SetInteractable(false);
     _isClosed = _animating = true;
     if (_popupManager)
-        _above = _popupManager->Above(*this);
+        _others = _popupManager->Popups();
     PrevClose();
 }
 

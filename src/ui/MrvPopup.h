@@ -105,8 +105,8 @@ private:
     std::string _openSound = "UI_PopOpen_01@sfx_ui", _closeSound = "UI_PopClose_01@sfx_ui";
 
     Ref<Animator> _animator;
-    /// What lay above it when it began to close, and closes with it.
-    std::vector<Ref<MrvPopup>> _above;
+    /// All that were open when it began to close.
+    std::vector<Ref<MrvPopup>> _others;
     bool _isOpend = false, _isClosed = false;
     /// Opening or closing.
     bool _animating = true;

@@ -9,14 +9,6 @@
 #include "engine/files/Loading.h"
 #include "foundation/GameServices.h"
 
-namespace {
-bool IsQuestion(const ReservedPopupData& inData)
-{
-    const auto* attribute = PopupAttribute::Of(*inData.popupType);
-    return attribute && attribute->question;
-}
-} // namespace
-
 // ---- Opening
 
 bool MrvPopupManager::Show(ReservedPopupData inData)
@@ -27,12 +19,11 @@ bool MrvPopupManager::Show(ReservedPopupData inData)
 void MrvPopupManager::Reserve(ReservedPopupData inData)
 {
     const auto entry = std::make_shared<Entry>(Entry{std::move(inData)});
-    if (_isEnding && !IsQuestion(*entry))
+    if (_isEnding && !PopupAttribute::IsQuestion(*entry->popupType))
         return;
     // For the top, or what will be the top; but one of its class would keep it from opening.
     for (const auto& other : _entries)
-        if ((other->state == Entry::LOADING || other->state == Entry::OPEN) &&
-            (!entry->before || entry->before->popupType != entry->popupType))
+        if (!other->before && (!entry->before || entry->before->popupType != entry->popupType))
             entry->before = other;
     _entries.push_back(entry);
     if (!entry->before)
@@ -45,16 +36,13 @@ bool MrvPopupManager::Open(std::shared_ptr<Entry> inEntry)
     if (!attribute)
         Log::Warning(Text::Format("{0} has no POPUP(…) in its source file", inEntry->popupType->Name()));
     const auto isInTheWay = [&](auto& inOther) {
-        const bool isThere =
-            inOther->state == Entry::GONE ? !attribute->question : inOther->state != Entry::WAITING;
-        return isThere && inOther->popupType == inEntry->popupType;
+        return inOther != inEntry && !inOther->before && inOther->popupType == inEntry->popupType;
     };
     if (!attribute || (attribute->first_state && !hasNoPopup()) ||
         std::ranges::any_of(_entries, isInTheWay)) {
         std::erase(_entries, inEntry);
         return false;
     }
-    inEntry->state = Entry::LOADING;
     inEntry->before = nullptr;
     const std::string_view path = attribute->local_path;
     if (attribute->local && (attribute->sync || _preloadedResources.contains(path)))
@@ -79,14 +67,13 @@ Routine MrvPopupManager::Co_Load(std::shared_ptr<Entry> inEntry, std::string_vie
 
 bool MrvPopupManager::PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> inTemplate)
 {
-    const auto popup = inTemplate ? InstantiatePopup(*inEntry->popupType, inTemplate) : nullptr;
+    const auto popup = inTemplate ? InstantiatePopup(*inEntry->popupType, *inTemplate) : nullptr;
     if (!popup) {
         Leave(inEntry, false);
         return false;
     }
     std::erase(_entries, inEntry);
     _entries.push_back(inEntry);
-    inEntry->state = Entry::OPEN;
     inEntry->popup = popup;
 
     inEntry->creationCallback(*popup);
@@ -97,9 +84,10 @@ bool MrvPopupManager::PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> 
     return true;
 }
 
-Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType, Ref<SceneObject> inTemplate)
+Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType, SceneObject& inTemplate)
 {
-    SceneObject& object = inTemplate->Copy(&sceneObject());
+    SceneObject& object = inTemplate.Copy(&sceneObject());
+    object.SetActive(false);
     const auto popup = object.GetComponent(inPopupType.Name()).As<MrvPopup>();
     if (!popup) {
         Log::Error(Text::Format("the template '{0}' has no {1}", object.Name(), inPopupType.Name()));
@@ -110,25 +98,10 @@ Ref<MrvPopup> MrvPopupManager::InstantiatePopup(const ComponentType& inPopupType
     popup->SetSortingOrder(hasNoPopup() ? 0 : topPopup()->sortingOrder() + popup->_usableSortingLayerDapth);
     popup->SetSortingLayerName("Popup");
     popup->SetViewCamera(_viewCamera ? _viewCamera : Camera::Main());
-    object.SetActive(false);
     return popup;
 }
 
 // ---- Closing
-
-/// What closes with it: all that lies above it now, but nothing closes with a question. The server may ask at
-/// any time whether to try again.
-std::vector<Ref<MrvPopup>> MrvPopupManager::Above(const MrvPopup& inPopup) const
-{
-    std::vector<Ref<MrvPopup>> above;
-    bool isAbove = false;
-    for (const auto& entry : _entries) {
-        if (isAbove && entry->popup)
-            above.push_back(entry->popup);
-        isAbove |= entry->popup.Get() == &inPopup && !IsQuestion(*entry);
-    }
-    return above;
-}
 
 void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inIsDestroyRequired)
 {
@@ -137,11 +110,13 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     if (found == _entries.end())
         return;
     const auto entry = *found;
-    for (const auto& above : inPopup._above)
-        if (above) {
-            above->Close();
-            std::erase_if(_entries,
-                          [&](auto& inOther) { return inOther->before && inOther->before->popup == above; });
+    // What lay above it when it began to close goes along, but not with a question: the server may ask at any
+    // time whether to try again.
+    for (const auto& above : Entries(found + 1, _entries.end()))
+        if (above->popup && !PopupAttribute::IsQuestion(*entry->popupType) &&
+            Lists::Has(inPopup._others, above->popup)) {
+            above->popup->Close();
+            std::erase_if(_entries, [&](auto& inOther) { return inOther->before == above; });
         }
     Leave(entry, inIsCancelledNext);
     Publish(MessageClosedPopup{popup, displayedPopupCount()});
@@ -151,21 +126,21 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
         _watingRemovalList.push_back(popup);
 }
 
-/// Of those that waited for it, the first that can be opened follows. The others wait for that one.
+/// Of those that waited for it, the first that can be opened follows; the others wait for that one. It can't
+/// be of the same class, unless that is a question's.
 void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext)
 {
-    inEntry->state = Entry::GONE;
+    if (PopupAttribute::IsQuestion(*inEntry->popupType))
+        std::erase(_entries, inEntry);
     std::shared_ptr<Entry> next;
     for (const auto& waiting : Entries(_entries))
-        if (waiting->state != Entry::WAITING || waiting->before != inEntry)
+        if (inIsCancelledNext || waiting->before != inEntry)
             continue;
-        else if (inIsCancelledNext)
-            std::erase(_entries, waiting);
         else if (next)
             waiting->before = next;
         else if (Open(waiting) && Lists::Has(_entries, waiting))
             next = waiting;
-    std::erase(_entries, inEntry);
+    std::erase_if(_entries, [&](auto& inOther) { return inOther == inEntry || inOther->before == inEntry; });
 }
 
 void MrvPopupManager::RemoveTopPopup(bool inIsCancelledNext)
@@ -178,8 +153,8 @@ void MrvPopupManager::CloseAll(bool inIsCancelledNext)
 {
     // Only a question may still come, and none that would wait for what doesn't.
     std::erase_if(_entries, [=](auto& inEntry) {
-        return inEntry->state == Entry::WAITING &&
-               (inIsCancelledNext || !IsQuestion(*inEntry) || inEntry->before->state == Entry::LOADING);
+        return inEntry->before && (inIsCancelledNext || !PopupAttribute::IsQuestion(*inEntry->popupType) ||
+                                   !inEntry->before->popup);
     });
     StopLoading();
     for (const auto& popup : Popups()) {
@@ -205,7 +180,7 @@ void MrvPopupManager::Clear()
 void MrvPopupManager::StopLoading()
 {
     StopAllRoutines();
-    if (std::erase_if(_entries, [](auto& inEntry) { return inEntry->state == Entry::LOADING; }))
+    if (std::erase_if(_entries, [](auto& inEntry) { return !inEntry->before && !inEntry->popup; }))
         Services.ShowLoading(false);
 }
 
@@ -224,6 +199,11 @@ std::vector<Ref<MrvPopup>> MrvPopupManager::Popups() const
         if (entry->popup)
             popups.push_back(entry->popup);
     return popups;
+}
+
+int MrvPopupManager::reservedPopupCount() const
+{
+    return int(std::ranges::count_if(_entries, [](auto& inEntry) { return bool(inEntry->before); }));
 }
 
 Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) const

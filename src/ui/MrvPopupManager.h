@@ -50,15 +50,9 @@ public:
     std::vector<Ref<MrvPopup>> Popups() const;
     int displayedPopupCount() const { return int(Popups().size()); }
     bool hasNoPopup() const { return Popups().empty(); }
-    int reservedPopupCount() const
-    {
-        return int(std::ranges::count(_entries, Entry::WAITING, &Entry::state));
-    }
+    int reservedPopupCount() const;
     Ref<MrvPopup> topPopup() const { return hasNoPopup() ? nullptr : Popups().back(); }
-    Ref<MrvPopup> secondPopup() const
-    {
-        return displayedPopupCount() < 2 ? nullptr : Popups()[displayedPopupCount() - 2];
-    }
+    Ref<MrvPopup> secondPopup() const { return displayedPopupCount() < 2 ? nullptr : Popups().end()[-2]; }
     /// The popup of exactly that class, or of that class or one derived from it; none when none is open.
     Ref<MrvPopup> GetOpenedPopup(const ComponentType& inPopupType) const;
     template <class T> Ref<T> GetPopup() const;
@@ -88,11 +82,9 @@ protected:
                              bool inSync) = 0;
 
 private:
-    friend class MrvPopup;
-    /// A popup from the moment it is asked for until it has gone.
+    /// A popup from the moment it is asked for until it has gone. It waits for another one to go, or its
+    /// template loads, or it is open.
     struct Entry : ReservedPopupData {
-        enum { WAITING, LOADING, OPEN, GONE } state = WAITING;
-        /// The one that it waits for.
         std::shared_ptr<Entry> before;
         Ref<MrvPopup> popup;
     };
@@ -101,8 +93,7 @@ private:
     bool Open(std::shared_ptr<Entry> inEntry);
     Routine Co_Load(std::shared_ptr<Entry> inEntry, std::string_view inPath);
     bool PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> inTemplate);
-    Ref<MrvPopup> InstantiatePopup(const ComponentType& inPopupType, Ref<SceneObject> inTemplate);
-    std::vector<Ref<MrvPopup>> Above(const MrvPopup& inPopup) const;
+    Ref<MrvPopup> InstantiatePopup(const ComponentType& inPopupType, SceneObject& inTemplate);
     void Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext);
     void StopLoading();
 

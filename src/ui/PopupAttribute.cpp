@@ -26,3 +26,9 @@ const PopupAttribute* PopupAttribute::Of(const ComponentType& inPopupType)
             return &attribute;
     return nullptr;
 }
+
+bool PopupAttribute::IsQuestion(const ComponentType& inPopupType)
+{
+    const auto* attribute = Of(inPopupType);
+    return attribute && attribute->question;
+}

@@ -21,6 +21,7 @@ struct PopupAttribute {
 
     /// A class without one has that of the class that it derives from; none when there is none.
     static const PopupAttribute* Of(const ComponentType& inPopupType);
+    static bool IsQuestion(const ComponentType& inPopupType);
     static bool Declare(const ComponentType& inPopupType, const PopupAttribute& inAttribute);
 };
 
