@@ -132,15 +132,17 @@ void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNe
 {
     if (PopupAttribute::IsQuestion(*inEntry->popupType))
         std::erase(_entries, inEntry);
-    std::shared_ptr<Entry> next;
-    for (const auto& waiting : Entries(_entries))
-        if (inIsCancelledNext || waiting->before != inEntry)
-            continue;
-        else if (next)
-            waiting->before = next;
-        else if (Open(waiting) && Lists::Has(_entries, waiting))
-            next = waiting;
-    std::erase_if(_entries, [&](auto& inOther) { return inOther == inEntry || inOther->before == inEntry; });
+    const auto waits = [&](auto& inOther) { return inOther->before == inEntry; };
+    if (inIsCancelledNext)
+        std::erase_if(_entries, waits);
+    // Who opens may reserve more, or end all.
+    const auto first = [&] { return std::ranges::find_if(_entries, waits); };
+    for (auto next = first(); next != _entries.end(); next = first())
+        if (const auto opened = *next; Open(opened) && Lists::Has(_entries, opened))
+            for (const auto& other : _entries)
+                if (waits(other))
+                    other->before = opened;
+    std::erase(_entries, inEntry);
 }
 
 void MrvPopupManager::RemoveTopPopup(bool inIsCancelledNext)

@@ -209,6 +209,22 @@ TEST_F(PopupTest, ClosingOneClosesThoseAboveIt)
     EXPECT_EQ(counts, "21");
 }
 
+TEST_F(PopupTest, TheOneThatFollowsHasItsSayInWhatComesNext)
+{
+    stack.Show<PopupPlain>();
+    stack.Reserve<PopupOther>({&object, [this](MrvPopup&) { stack.Clear(); }});
+    stack.Reserve<PopupThird>();
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "") << "the scene was left meanwhile";
+
+    stack.Show<PopupPlain>();
+    stack.Reserve<PopupOther>({&object, [this](MrvPopup&) { stack.Reserve<PopupPlain>(); }});
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Other");
+    stack.topPopup()->Close();
+    EXPECT_EQ(Stack(), "Plain") << "the way back";
+}
+
 // A shop leads back to the popup that the player came from.
 TEST_F(PopupTest, NothingFollowsThoseThatAreClosedWithAllOthers)
 {
