@@ -46,11 +46,18 @@ void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
     // It has found that it has nothing to show.
     if (_isClosed)
         return;
+    SetWorldMapUI(this);
     if (IsAnimated())
         _animator->Play("Open");
     else
         LastOpen();
     PlaySound(_openSound);
+}
+
+void MrvPopup::SetWorldMapUI(Ref<MrvPopup> inPopup)
+{
+    if (_popupManager)
+        _popupManager->SetWorldMapUI(inPopup);
 }
 
 void MrvPopup::LastOpen()

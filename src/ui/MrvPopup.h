@@ -7,6 +7,7 @@
 #include "foundation/helpers/Hashtable.h"
 
 class CanvasGroup;
+class MrvPopup;
 class MrvPopupManager;
 
 /// A popup that says which bars of the world map stay in sight while it is open.
@@ -14,6 +15,13 @@ class I_WorldMapUI {
 public:
     virtual bool TopUIEnable() const = 0;
     virtual bool BottomUIEnable() const = 0;
+    /// For this popup, bars slide in or out anew where they already are as it wants them.
+    virtual bool Force() const { return false; }
+};
+
+/// Published to have the world map show now what this popup leaves room for, as it does in each frame.
+struct MessageSetWorldMapUI {
+    Ref<MrvPopup> Popup;
 };
 
 /// Marks a popup behind which the characters of the world map stay in sight.
@@ -79,6 +87,8 @@ protected:
     virtual void PostOpen() {}
     virtual void PrevClose() {}
     virtual void PostClose() {}
+    /// It has opened: bars of the world map make room.
+    virtual void SetWorldMapUI(Ref<MrvPopup> inPopup);
 
     // The clips call these three: when the popup is to be seen, and at the end of opening and of closing.
     void AwakeBackgoundAndDimmed() { _popupCanvas->SetEnabled(true); }

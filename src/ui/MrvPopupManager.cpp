@@ -1,5 +1,4 @@
 #include "ui/MrvPopupManager.h"
-#include "base/Event.h"
 #include "base/Lists.h"
 #include "base/Log.h"
 #include "engine/FrameLoop.h"
@@ -13,7 +12,7 @@
 
 bool MrvPopupManager::Show(ReservedPopupData inData)
 {
-    return Open(_entries.emplace_back(std::make_shared<Entry>(Entry{std::move(inData)})));
+    return CreatePopup(_entries.emplace_back(std::make_shared<Entry>(Entry{std::move(inData)})));
 }
 
 void MrvPopupManager::Reserve(ReservedPopupData inData)
@@ -27,10 +26,10 @@ void MrvPopupManager::Reserve(ReservedPopupData inData)
             entry->before = other;
     _entries.push_back(entry);
     if (!entry->before)
-        Open(entry);
+        CreatePopup(entry);
 }
 
-bool MrvPopupManager::Open(std::shared_ptr<Entry> inEntry)
+bool MrvPopupManager::CreatePopup(std::shared_ptr<Entry> inEntry)
 {
     const auto* attribute = PopupAttribute::Of(*inEntry->popupType);
     if (!attribute)
@@ -48,14 +47,14 @@ bool MrvPopupManager::Open(std::shared_ptr<Entry> inEntry)
     if (attribute->local && (attribute->sync || _preloadedResources.contains(path)))
         return PutOnTop(inEntry, Template::Load(path));
     if (attribute->local)
-        StartRoutine(Co_Load(inEntry, path));
+        StartRoutine(LoadPopupAsync(inEntry, path));
     else
         LoadFromUrl({this, [=, this](Ref<SceneObject> inTemplate) { PutOnTop(inEntry, inTemplate); }},
                     attribute->url_path, attribute->sync);
     return true;
 }
 
-Routine MrvPopupManager::Co_Load(std::shared_ptr<Entry> inEntry, std::string_view inPath)
+Routine MrvPopupManager::LoadPopupAsync(std::shared_ptr<Entry> inEntry, std::string_view inPath)
 {
     Services.ShowLoading(true);
     Loading<Ref<SceneObject>> loading([=] { return Template::Load(inPath); });
@@ -138,7 +137,7 @@ void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNe
     // Who opens may reserve more, or end all.
     const auto first = [&] { return std::ranges::find_if(_entries, waits); };
     for (auto next = first(); next != _entries.end(); next = first())
-        if (const auto opened = *next; Open(opened) && Lists::Has(_entries, opened))
+        if (const auto opened = *next; CreatePopup(opened) && Lists::Has(_entries, opened))
             for (const auto& other : _entries)
                 if (waits(other))
                     other->before = opened;
@@ -201,11 +200,6 @@ std::vector<Ref<MrvPopup>> MrvPopupManager::Popups() const
         if (entry->popup)
             popups.push_back(entry->popup);
     return popups;
-}
-
-int MrvPopupManager::reservedPopupCount() const
-{
-    return int(std::ranges::count_if(_entries, [](auto& inEntry) { return bool(inEntry->before); }));
 }
 
 Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) const

@@ -1,4 +1,5 @@
 #pragma once
+#include "base/Event.h"
 #include "ui/MrvPopup.h"
 #include "ui/PopupAttribute.h"
 #include <unordered_set>
@@ -50,7 +51,7 @@ public:
     std::vector<Ref<MrvPopup>> Popups() const;
     int displayedPopupCount() const { return int(Popups().size()); }
     bool hasNoPopup() const { return Popups().empty(); }
-    int reservedPopupCount() const;
+    int reservedPopupCount() const { return int(std::ranges::count_if(_entries, &Entry::IsWaiting)); }
     Ref<MrvPopup> topPopup() const { return hasNoPopup() ? nullptr : Popups().back(); }
     Ref<MrvPopup> secondPopup() const { return displayedPopupCount() < 2 ? nullptr : Popups().end()[-2]; }
     /// The popup of exactly that class, or of that class or one derived from it; none when none is open.
@@ -70,6 +71,7 @@ public:
 
     /// The one in front hears of the key.
     void OnAndroidBackButton();
+    void SetWorldMapUI(Ref<MrvPopup> inPopup) { Publish(MessageSetWorldMapUI{inPopup}); }
     /// For popups opened from now on; none for the main camera.
     void SetViewCamera(Ref<Camera> inCamera) { _viewCamera = inCamera; }
 
@@ -87,11 +89,12 @@ private:
     struct Entry : ReservedPopupData {
         std::shared_ptr<Entry> before;
         Ref<MrvPopup> popup;
+        bool IsWaiting() const { return bool(before); }
     };
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    bool Open(std::shared_ptr<Entry> inEntry);
-    Routine Co_Load(std::shared_ptr<Entry> inEntry, std::string_view inPath);
+    bool CreatePopup(std::shared_ptr<Entry> inEntry);
+    Routine LoadPopupAsync(std::shared_ptr<Entry> inEntry, std::string_view inPath);
     bool PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> inTemplate);
     Ref<MrvPopup> InstantiatePopup(const ComponentType& inPopupType, SceneObject& inTemplate);
     void Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext);

@@ -50,6 +50,23 @@ TEST_F(TownHud, TheTopmostPopupWithAnOpinionHasItsWay)
     popups.CloseAll(false);
     RunUntilOpen(0);
     EXPECT_EQ(seen(), "top bottom banners");
+    popups.Show<PopupHeartShop>();
+    EXPECT_FALSE(hud.isBottomUIShowing()) << "its template is there by now, and it comes at once";
+}
+
+// A popup can ask for it.
+TEST_F(TownHud, ABarThatIsThereSlidesInAnewWhenForced)
+{
+    RunUntilOpen(0);
+    const auto bar = Town().worldMapUI().sceneObject().Find("Top/Bar");
+    const float place = bar->transform().LocalPosition().y;
+    for (const bool isForced : {false, true}) {
+        Town().worldMapUI().SetWorldMapUI(true, true, isForced);
+        FrameLoop::Steps(2);
+        EXPECT_EQ(bar->transform().LocalPosition().y != place, isForced);
+    }
+    FrameLoop::Steps(60);
+    EXPECT_EQ(bar->transform().LocalPosition().y, place);
 }
 
 // Something is sent just when the last popup closes.

@@ -70,6 +70,10 @@ void WorldMapUI::Subscribe()
     on(MessagePlaySkinSelection{},
        [this](auto& m) { _skinSelection->Open(m.GroupId, m.Callback, m.IsMissionMode, m.TargetPosition); });
     on(MessageCancelSkinSelection{}, [this](auto& m) { m.Callback(_skinSelection->Cancel()); });
+    on(MessageSetWorldMapUI{}, [this](auto& m) {
+        const auto opinion = m.Popup.template As<I_WorldMapUI>();
+        LeaveRoomForPopups(opinion && opinion->Force());
+    });
     on(MessageBtnFastForwardEnable{}, [this](auto& m) { SetBtnFastForwardEnabled(m.Enable); });
 }
 
@@ -103,14 +107,14 @@ void WorldMapUI::OnUpdate()
         !isInTheWay && std::ranges::all_of(PopupManager::Instance().Popups(), leavesFriendsInSight);
     if (std::exchange(_areFriendsSeen, isSeen) != isSeen)
         WorldMapManager::Instance->SetInhabitantsVisible(isSeen);
-    if (isWorldMapUIEnable && !Services.IsLoading() && !_nextMissionUI->CheckNextMissionShowing())
-        SetWorldMapUI();
+    LeaveRoomForPopups(false);
 }
 
-void WorldMapUI::SetWorldMapUI()
+// A popup without an opinion leaves the bars as they are; the topmost with one has its way, also in a story.
+void WorldMapUI::LeaveRoomForPopups(bool inIsForced)
 {
-    // A popup without an opinion leaves the bars as they are; the topmost with one has its way, also in a
-    // story.
+    if (!isWorldMapUIEnable || Services.IsLoading())
+        return;
     const auto popups = PopupManager::Instance().Popups();
     if (popups.empty() || Services.IsStoryPlaying())
         _top.isWanted = _bottom.isWanted = !Services.IsStoryPlaying();
@@ -119,18 +123,26 @@ void WorldMapUI::SetWorldMapUI()
             _top.isWanted = opinion->TopUIEnable();
             _bottom.isWanted = opinion->BottomUIEnable();
         }
-    for (Bar* bar : {&_top, &_bottom})
-        bar->Show(bar->isWanted && !IsSkinSelectionActive());
+    const bool isFree = !IsSkinSelectionActive();
+    SetWorldMapUI(_top.isWanted && isFree, _bottom.isWanted && isFree, inIsForced);
+}
+
+void WorldMapUI::SetWorldMapUI(bool topShow, bool bottomShow, bool bForce)
+{
+    if (!isWorldMapUIEnable || _nextMissionUI->CheckNextMissionShowing())
+        return;
+    _top.Show(topShow, bForce);
+    _bottom.Show(bottomShow, bForce);
     UIBanner& banners = *WorldMapManager::Instance->uiBanner;
-    if (popups.empty() && _top.isShowing && _bottom.isShowing)
+    if (topShow && bottomShow && PopupManager::Instance().hasNoPopup())
         banners.Show();
     else
         banners.Hide(false);
 }
 
-void WorldMapUI::Bar::Show(bool inIsShown)
+void WorldMapUI::Bar::Show(bool inIsShown, bool inIsForced)
 {
-    if (std::exchange(isShowing, inIsShown) != inIsShown)
+    if (std::exchange(isShowing, inIsShown) != inIsShown || inIsForced)
         animator->Play(inIsShown ? "show" : "hide");
 }
 

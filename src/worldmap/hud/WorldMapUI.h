@@ -21,8 +21,9 @@ class WorldMapUI : public MRVBehaviour, public IHashReceiver {
 public:
     // ---- The bars
 
-    /// Bars and banners slide in and out as popups, the story and the choice of skins leave room for them.
-    void SetWorldMapUI();
+    /// Slides them in and out, and the banners. It lasts for this frame: in each one they follow popups, the
+    /// story and the choice of skins anew.
+    void SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
     void SetWorldmapUIHideImmediately();
     /// Until it is enabled, they stay away.
     void SetWorldMapUIEnable(bool inIsEnabled);
@@ -76,9 +77,10 @@ private:
         bool isShowing = false;
         /// As popups have it.
         bool isWanted = true;
-        void Show(bool inIsShown);
+        void Show(bool inIsShown, bool inIsForced);
     };
     void Subscribe();
+    void LeaveRoomForPopups(bool inIsForced);
     void ShowStage();
     void PlayMascot(const std::string& inEnded);
     Routine Co_ShowNormalMissionList(Callback<bool> inCallback, bool inIsTutorial);
