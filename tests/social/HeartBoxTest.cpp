@@ -251,6 +251,27 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }
 
+// The first have come, and he chooses from them.
+TEST_F(HeartBox, FriendsWhoAreLateLeaveHisTicks)
+{
+    auto& friends = KakaoFriendController::Instance();
+    OpenBox();
+    friends.Clear();
+    host.lateSeconds = 1;
+    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::LATE})
+        host.ExpectMessenger(trouble);
+    ShowMail();
+    Touch("BTN_tab_heartSend");
+    TickFirst(1);
+    ASSERT_FALSE(friends.HasRefreshed());
+    RunUntil([&] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        return friends.HasRefreshed();
+    });
+    FrameLoop::Steps(2);
+    EXPECT_TRUE(Shows(Popup<PopupHeartBox>()->sceneObject(), "BTN_heartSend_enable"));
+}
+
 TEST_F(HeartBox, TheShopLeadsToFriendsAndBackAndOnlyItsCrossLeadsHome)
 {
     int returns = 0;

@@ -178,8 +178,8 @@ void PopupHeartBox::OnMessages(bool)
     KakaoFriendController& friends = KakaoFriendController::Instance();
     const auto refreshed = [this] {
         _tableView_message->Reset(*this);
-        // He may look for them by now.
-        if (OBJ_tab_heart->IsActive())
+        // He may look for them by now, or have chosen some of them.
+        if (OBJ_tab_heart->IsActive() && _selectedFriend.empty())
             SortingHeartFriend(currentSortType);
     };
     if (friends.NeedsRefresh())
