@@ -107,7 +107,7 @@ TEST(Levels, CanBePlayed)
         SCOPED_TRACE(path);
         const HeardLog log;
         level = Read(path);
-        LevelCheck::Mend(level);
+        EXPECT_TRUE(LevelCheck::Mend(level));
         EXPECT_EQ("levels/" + level.StageName, path);
         EXPECT_GT(level.StageMode == EStageMode::TURN ? level.TurnCount : int(level.TimeSec), 0);
         EXPECT_FALSE(level.MissionData->GetItems().empty());

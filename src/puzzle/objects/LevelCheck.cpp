@@ -12,6 +12,7 @@
 #include "puzzle/level/HiddenObjData.h"
 #include "puzzle/level/MissionObjectData.h"
 #include "puzzle/level/StageData.h"
+#include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/WaterwayData.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/water/WayShapePainter.h"
@@ -20,11 +21,8 @@
 namespace {
 using namespace EBoardTileTypeUtil;
 
-int FAULTS = 0;
-
 void Say(const std::string& inFault)
 {
-    ++FAULTS;
     const std::string line = "Bad level: " + inFault;
     Log::Error(line);
     Publish(MessageEditorLog{line, true});
@@ -253,10 +251,9 @@ void MendGoals(StageData& ioLevel, const StageData& inBefore)
 bool LevelCheck::Mend(StageData& ioLevel)
 {
     const StageData before = ioLevel;
-    const int faults = FAULTS;
     for (const auto mend :
          {MendColours, MendGoalBlocks, MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
         mend(ioLevel);
     MendGoals(ioLevel, before);
-    return FAULTS == faults;
+    return StageFileExporter::ToText(ioLevel, false) == StageFileExporter::ToText(before, false);
 }
