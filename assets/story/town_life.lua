@@ -11,7 +11,7 @@ scene "first_enterance" {
 }
 
 -- Between two of their scenes.
-scene "pc_idle_script" { function() return wait(math.random(3, 6)) end }
+scene "pc_idle_script" { function() return wait(math.random(5, 10)) end }
 
 -- ---- Taps
 
@@ -41,13 +41,16 @@ local function visit(name, place, who, motion, times)
     scene(name) { goes(who, place), together { who:plays(motion, times), who:chats(1, 2) } }
 end
 
--- One says something, and the other answers.
+-- One says something, and the other answers: lines 1 and 2, or 3 and 4. Who stays at one place hears them often.
 local function chat(name, place, first, second)
-    scene(name) {
-        together { first:walks(place), second:walks(place) },
-        together { first:plays "talk1", first:chats(1) },
-        together { second:plays "talk1", second:chats(2) },
-    }
+    local function talk()
+        local line = math.random(2) * 2 - 1
+        return {
+            together { first:plays "talk1", first:chats(line) },
+            together { second:plays "talk1", second:chats(line + 1) },
+        }
+    end
+    scene(name) { together { first:walks(place), second:walks(place) }, talk }
 end
 
 visit("AT_HOUSE", "HOUSE", Brumble, "work1", 3)
