@@ -2,6 +2,7 @@
 #include "PlayedRoad.h"
 #include "app/scenes/AppManager.h"
 #include "base/Random.h"
+#include "events/popups/PopupHotTimeRoulette.h"
 #include "server/client/api/Server.h"
 #include "worldmap/characters/CharacterManager.h"
 #include "worldmap/characters/CharacterObject.h"
@@ -107,12 +108,17 @@ protected:
         TravelUntil([&] { return isAnswered; });
     }
 
-    /// Who is led away while his stage loads has paid for it.
-    void ForgetTheHeartOfAnUnseenBoard()
+    /// Who is led away while his stage loads has paid for it, and who had the wheel before him may have got its
+    /// prize.
+    void BookWhatWasntSeen()
     {
-        int& hearts = traveller.diary.hearts;
+        Diary& diary = traveller.diary;
         if (std::exchange(_isLedAway, false))
-            hearts = std::clamp(HeartSimulator::Instance().HeartCount(), hearts - 1, hearts);
+            diary.hearts = std::clamp(HeartSimulator::Instance().HeartCount(), diary.hearts - 1, diary.hearts);
+        if (std::exchange(_hadWheel, false) && diary.Note("spun")) {
+            diary.items.clear();
+            diary.Begin();
+        }
     }
     /// A failed log-in ends the game.
     void StartAgainAfterQuit()
@@ -137,11 +143,13 @@ private:
         _interrupter->framesLeft = inFrame;
         _interrupter->deed = [=, this] {
             _isLedAway = true;
+            _hadWheel = bool(PopupManager::Instance().GetPopup<PopupHotTimeRoulette>());
+            traveller.BookTheStage();
             DEEDS[inDeed].deed(host);
         };
     }
 
-    bool _hasQuit = false, _isLedAway = false;
+    bool _hasQuit = false, _isLedAway = false, _hadWheel = false;
     Ref<Interrupter> _interrupter;
 };
 std::string NameOfPoint(const testing::TestParamInfo<int>& inInfo)
@@ -162,7 +170,7 @@ TEST_P(InterruptedRoad, LeadsOnAndNothingIsLost)
         StartAgainAfterQuit();
         const bool isHome = traveller.IsAtHome();
         if (isHome && !std::exchange(wasHome, isHome)) {
-            ForgetTheHeartOfAnUnseenBoard();
+            BookWhatWasntSeen();
             ExpectALivelyTown();
         }
         wasHome = isHome;

@@ -133,7 +133,7 @@ void Traveller::BookTheStage()
         _board = effects->sceneObject();
         _moves = _coins = _continues = _axes = 0;
         _hasWon = false;
-        --diary.hearts;
+        diary.hearts -= PriceInHearts();
         for (const int item : std::exchange(_takenAlong, {}))
             diary.Receive(item, -1);
     }
@@ -149,9 +149,9 @@ void Traveller::BookTheStage()
         std::max(effects->GetLastBloopCollectedCashCount(), LastbloopController::DEFAULT_BONUS_COIN_COUNT);
     diary.cash += coins - std::exchange(_coins, coins);
     if (!std::exchange(_hasWon, true)) {
+        diary.hearts += PriceInHearts();
         ++diary.stage;
         ++diary.stars;
-        ++diary.hearts;
         Tell(EMoment::JUST_WON);
     }
 }

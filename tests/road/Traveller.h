@@ -15,6 +15,9 @@ public:
     /// Throws std::runtime_error, with what he sees, when he gets nowhere or the game's count isn't his.
     void TravelUntil(const std::function<bool()>& inIsThere);
 
+    /// What the stage has cost and brought up to this moment.
+    void BookTheStage();
+
     /// In his town, with nothing left to read.
     bool IsAtHome() const { return _calmSteps >= CALM; }
     /// He has done all missions, and was told that there are no more stages.
@@ -42,7 +45,8 @@ private:
     void WatchTheTown();
     void ChooseSkin();
     void SetOut();
-    void BookTheStage();
+    /// The first stage is free.
+    int PriceInHearts() const { return diary.stage > 1; }
     void BookThePurchase();
     void Tell(EMoment inMoment);
     /// What he could pay for now; none when stars lack.
