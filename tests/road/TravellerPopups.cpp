@@ -1,5 +1,6 @@
 #include "Hand.h"
 #include "Traveller.h"
+#include "app/popups/PopupSimple.h"
 #include "app/scenes/AppManager.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "foundation/GameServices.h"
@@ -42,11 +43,14 @@ bool Traveller::Answer(MrvPopup& inPopup)
         {"PopupWebView", "BTN_right"},
     };
     const auto is = [&](const char* inName) { return ComponentType::Find(inName)->IsTypeOf(inPopup); };
+    // The server may ask in front of all others.
+    const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>();
+    const auto isItsOwn = [&](const auto& inButton) { return inButton->IsBelow(dialog->sceneObject()); };
+    if (dialog && (is("PopupSimple") || std::ranges::any_of(Hand::ButtonsInReach(), isItsOwn)))
+        return OnDialog(*dialog), true;
     for (const auto& [popup, answer] : THOUGHTS)
         if (is(popup))
             return Services.IsLoading() || ((this->*answer)(inPopup), true);
-    if (is("PopupSimple"))
-        return OnDialog(inPopup), true;
     bool isKnown = false;
     for (const auto& [popup, button] : HABITS) {
         if (is(popup) && Hand::Tap({button}))
@@ -171,7 +175,8 @@ void Traveller::OnDialog(MrvPopup& inPopup)
     const auto text = inPopup.GetParam<std::string>("text");
     if (!triesAgain && inPopup.GetParam<std::string>("yesButtonText") == "BT_RETRY")
         return void(Hand::Tap({"BTN_no"}));
-    if (!Hand::Tap({"BTN_yes", "BTN_confirm"}) || std::exchange(_booked, inPopup) == Ref(inPopup))
+    const Ref<MrvPopup> dialog = inPopup;
+    if (!Hand::Tap({"BTN_yes", "BTN_confirm"}) || std::exchange(_booked, dialog) == dialog)
         return;
     // What he has paid for comes at the next start.
     if (text == "POPUP_PAYMENT_FAIL_DESC")
