@@ -39,26 +39,31 @@ function unpackLetters(job) {
 // One SVG of all layers, around the middle of the sprite. `reach` is how far it may extend to each side.
 function compose(job, sprite) {
     let reach = 0;
+    const shadows = [];
     const layers = sprite.layers.map((layer, i) => {
         const drawing = findDrawing(job, layer, sprite.line);
         if (drawing.file) check(drawing);
         layer.width ??= drawing.width;
         layer.height ??= drawing.height;
         const { width, height, at: [right, up] = [0, 0], turn = 0, flip, shadow = 0 } = layer;
-        reach = Math.max(reach, Math.hypot(width, height) / 2 + Math.max(Math.abs(right), Math.abs(up)) + shadow * 3 + 1);
+        const side = Math.hypot(width, height) / 2 + shadow * 3 + 1;
+        reach = Math.max(reach, side + Math.max(Math.abs(right), Math.abs(up)));
+        if (shadow) shadows.push(castBy(i, shadow, side));
         const scale = [(flip ? -1 : 1) * (width / drawing.width), height / drawing.height];
         const ids = `l${i}`;
         const body = turnColours(drawing.body, layer)
             .replace(/\bid="/g, `id="${ids}`).replace(/url\(#/g, `url(#${ids}`).replace(/href="#/g, `href="#${ids}`);
-        return `<g transform="translate(${right} ${-up})"${shadow ? ` filter="url(#shadow${shadow})"` : ''} opacity="${layer.fade ?? 1}">`
+        return `<g transform="translate(${right} ${-up})"${shadow ? ` filter="url(#shadow${i})"` : ''} opacity="${layer.fade ?? 1}">`
             + `<g transform="rotate(${turn}) scale(${scale}) translate(${-drawing.x - drawing.width / 2} ${-drawing.y - drawing.height / 2})">${body}</g></g>`;
     });
     reach = Math.ceil(Math.max(reach + (sprite.stands ?? 0) * 0.15, (sprite.stands ?? 0) * 0.55, ...(sprite.box ?? []).map((side) => (side ?? 0) / 2)) + 1);
-    const shadows = [...new Set(sprite.layers.map(({ shadow }) => shadow).filter(Boolean))].map((depth) =>
-        `<filter id="shadow${depth}" filterUnits="userSpaceOnUse" x="${-2 * reach}" y="${-2 * reach}" width="${4 * reach}" height="${4 * reach}">`
-        + `<feDropShadow dx="0" dy="${depth}" stdDeviation="${depth * 0.55}" flood-color="#4b3208" flood-opacity="0.38"/></filter>`);
     return { reach, svg: `<defs>${shadows.join('')}</defs>${layers.join('')}` };
 }
+
+// No larger than it has to be: the renderer's work grows with its area.
+const castBy = (layer, depth, side) =>
+    `<filter id="shadow${layer}" filterUnits="userSpaceOnUse" x="${-side}" y="${-side}" width="${2 * side}" height="${2 * side}">`
+    + `<feDropShadow dx="0" dy="${depth}" stdDeviation="${depth * 0.55}" flood-color="#4b3208" flood-opacity="0.38"/></filter>`;
 
 // Our own drawings are read by themselves first: only so a fault has the line of their file.
 function check({ file, firstLine, body }) {
