@@ -31,8 +31,8 @@ struct Workshop {
     std::string Build() const
     {
         const std::string command = "cd " + folder.string() +
-                                    " && ART_STORE=store node " SOURCE_FOLDER
-                                    "/scripts/art/build.js assets package 2>&1 >/dev/null";
+                                    " && ART_STORE=store PATH=$PWD/tools:$PATH node " SOURCE_FOLDER
+                                    "/scripts/art/build.js assets $PWD/package 2>&1 >/dev/null";
         FILE* build = popen(command.c_str(), "r");
         std::string told;
         for (char line[500]; fgets(line, sizeof line, build);)
@@ -97,6 +97,21 @@ TEST(Art, AddressesFollowTheirContent)
     }
     EXPECT_EQ(bundles.size(), 3u);
     EXPECT_EQ(files.size(), 2u);
+}
+
+// Where much else is done, the renderer may give up before it has begun.
+TEST(Art, ModelsAreRenderedOnABusyMachine)
+{
+    Workshop workshop;
+    workshop.Write("Some.models", "hut: hut flat\n");
+    workshop.Write("Town/models/hut.pov", "#version 3.7;\nsphere { 0, 1 pigment { rgb 1 } }\n"
+                                          "camera { orthographic location <0, 0, -9> right 4*x up 4*y }\n");
+    workshop.Write("../tools/povray",
+                   "#!/bin/sh\n[ -f $0.called ] && PATH=${PATH#*:} exec povray \"$@\"\n"
+                   "touch $0.called\necho Timed out waiting for worker thread startup >&2\nexit 1\n");
+    fs::permissions(workshop.folder / "tools/povray", fs::perms::owner_all);
+    EXPECT_EQ(workshop.Build(), "");
+    EXPECT_TRUE(workshop.Read("package/Some.png"));
 }
 
 TEST(Art, AStoreThatWasDamagedGivesTheSamePictures)

@@ -78,13 +78,18 @@ function render({ files, values }, box, scale, switches) {
         for (const [name, text] of Object.entries(files)) fs.writeFileSync(path.join(folder, name), text);
         const words = [`+I${Object.keys(files)[0]}`, '+Oout.tga', '+FT', '-D', '-V', '+WT4', `+W${width}`, `+H${height}`, 'File_Gamma=sRGB',
             ...[...view, ...values].map((value) => `Declare=${value}`), ...switches];
-        await new Promise((resolve, reject) => execFile('povray', words, { cwd: folder }, (error, _, told) => {
-            const [, file, line, what] = told.replace(/\n /g, ' ').match(/File:? '([^']*)' line (\d+): Parse Error: (.*)/) ?? [];
-            if (error) reject(what ? new ModelFault(`${file}:${line}: ${what}`) : error);
-            else resolve();
-        }));
+        await callPovray(words, folder);
         return { ...readTarga(fs.readFileSync(path.join(folder, 'out.tga'))), foot: [-left, top] };
     });
+}
+
+// It gives up at once where other work keeps its threads from starting in time.
+async function callPovray(words, cwd, triesLeft = 20) {
+    const [error, told] = await new Promise((resolve) => execFile('povray', words, { cwd }, (failure, _, text) => resolve([failure, text])));
+    if (!error) return;
+    if (triesLeft && told.includes('Timed out waiting for worker thread startup')) return callPovray(words, cwd, triesLeft - 1);
+    const [, file, line, what] = told.replace(/\n /g, ' ').match(/File:? '([^']*)' line (\d+): Parse Error: (.*)/) ?? [];
+    throw what ? new ModelFault(`${file}:${line}: ${what}`) : error;
 }
 
 // Unpacked, rows from the top, blue first.
@@ -92,7 +97,10 @@ function readTarga(bytes) {
     const [width, height, step] = [bytes.readUInt16LE(12), bytes.readUInt16LE(14), bytes[16] / 8];
     const pixels = Buffer.alloc(width * height * 4);
     for (let to = 0, from = 18 + bytes[0]; to < pixels.length; to += 4, from += step) {
-        pixels.set([bytes[from + 2], bytes[from + 1], bytes[from], step === 4 ? bytes[from + 3] : 255], to);
+        pixels[to] = bytes[from + 2];
+        pixels[to + 1] = bytes[from + 1];
+        pixels[to + 2] = bytes[from];
+        pixels[to + 3] = step === 4 ? bytes[from + 3] : 255;
     }
     return { width, height, pixels };
 }
