@@ -114,6 +114,27 @@ TEST(Art, ModelsAreRenderedOnABusyMachine)
     EXPECT_TRUE(workshop.Read("package/Some.png"));
 }
 
+// Whoever begins another work tree may take along the package of the last one.
+TEST(Art, ACopyMakesOnlyWhatChangesInIt)
+{
+    Workshop workshop;
+    workshop.Write("yellow.art", "yellow: lemon size 20\n");
+    workshop.Write("data_files.json", R"({"sound": "Table.json"})");
+    workshop.Write("Table.json", "1");
+    ASSERT_EQ(workshop.Build(), "");
+    const Workshop copy{workshop.folder.string() + "-copy"};
+    fs::copy(workshop.folder, copy.folder, fs::copy_options::recursive);
+
+    const auto picture = copy.folder / "package/yellow.png";
+    const auto madeAt = fs::last_write_time(picture);
+    ASSERT_EQ(copy.Build(), "");
+    EXPECT_EQ(fs::last_write_time(picture), madeAt);
+    copy.Write("Table.json", "2");
+    ASSERT_EQ(copy.Build(), "");
+    constexpr char ADDRESSES[] = "package/tables/data_url.json";
+    EXPECT_NE(copy.Read(ADDRESSES), workshop.Read(ADDRESSES));
+}
+
 TEST(Art, AStoreThatWasDamagedGivesTheSamePictures)
 {
     Workshop workshop;

@@ -7,7 +7,7 @@ import os from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { indexDrawings } from './drawings.js';
-import { forgetUnused, versionOf } from './store.js';
+import { forgetUnused, sumOf, versionOf } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
@@ -33,6 +33,7 @@ const [assets, target] = process.argv.slice(2);
 const cache = `${target}.cache`;
 const here = path.dirname(fileURLToPath(import.meta.url));
 
+const stamps = new Map();
 for (const folder of [cache, target]) fs.mkdirSync(folder, { recursive: true });
 // What the last run made: { source: { version, inputs: { path: stamp }, outputs: [path in the package] } }.
 const record = path.join(cache, 'made.json');
@@ -77,13 +78,18 @@ function isFresh({ source, step }) {
         && Object.entries(last.inputs).every(([file, stamp]) => stampOf(file) === stamp);
 }
 
-// A file that isn't there has a stamp too: a drawing of our own may later take the place of a package's.
+// Of a file its content, of a folder the names in it: the times differ in each work tree. A file that isn't there has a
+// stamp too: a drawing of our own may later take the place of a package's.
 function stampOf(file) {
-    const stat = fs.statSync(file, { throwIfNoEntry: false });
-    return stat ? `${stat.mtimeMs} ${stat.size}` : 'none';
+    if (!stamps.has(file)) {
+        const stat = fs.statSync(file, { throwIfNoEntry: false });
+        stamps.set(file, !stat ? 'none' : sumOf(stat.isDirectory() ? fs.readdirSync(file).sort().join() : fs.readFileSync(file)));
+    }
+    return stamps.get(file);
 }
 
 async function makeAll(isMeant) {
+    stamps.clear(); // The last round may have changed what this one reads.
     const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(job)).sort((a, b) => a.order - b.order);
     const total = waiting.length;
     const next = () => {
@@ -113,7 +119,7 @@ async function work(next) {
             delete made[job.source]?.version;
         } else {
             for (const old of made[job.source]?.outputs ?? []) if (!outputs.includes(old)) fs.rmSync(path.join(target, old), { force: true });
-            made[job.source] = { version: versionOfStep(job.step), inputs: Object.fromEntries(inputs.map((file) => [file, stampOf(file)])), outputs };
+            made[job.source] = { version: versionOfStep(job.step), inputs: Object.fromEntries(inputs.map((file) => [path.relative('', file), stampOf(file)])), outputs };
         }
     }
     worker?.disconnect();
