@@ -1,6 +1,7 @@
 #include "events/SpecialOfferManager.h"
 #include "events/PermanentEventExtension.h"
 #include "foundation/helpers/TimeUtil.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "server/client/local/LocalDataManager.h"
 #include "server/data/statics/Statics.h"
 
@@ -15,8 +16,7 @@ std::string BoughtKey(const SpecialOfferManager::Offer& inOffer)
 
 SpecialOfferManager& SpecialOfferManager::It()
 {
-    static SpecialOfferManager manager;
-    return manager;
+    return *MrvSingletonManager::Get<SpecialOfferManager>();
 }
 
 bool SpecialOfferManager::Init()

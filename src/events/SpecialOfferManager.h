@@ -1,12 +1,14 @@
 #pragma once
 #include "base/DateTime.h"
+#include "base/Ref.h"
 
 namespace ServerStatics {
 struct SpecialOfferMrv;
 }
 
-/// Knows which special offer is on and until when. The device remembers those that the player has bought.
-class SpecialOfferManager {
+/// Knows which special offer is on and until when. The device remembers those that the player has bought. It
+/// ends with the return to the title, where another player may log in.
+class SpecialOfferManager : public Tracked {
 public:
     using Offer = ServerStatics::SpecialOfferMrv;
     using Offers = std::vector<const Offer*>;

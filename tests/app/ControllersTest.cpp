@@ -2,6 +2,7 @@
 #include "app/controllers/AppControllers.h"
 #include "app/notifications/PushNotificationController.h"
 #include "engine/TestFrames.h"
+#include "events/SpecialOfferManager.h"
 #include "server/data/statics/Statics.h"
 
 namespace {
@@ -107,6 +108,15 @@ TEST_F(Notifications, AreBookedForWhoLeavesOnceHeWasInTheLobby)
 
     model.user_data.Edit().SetPushDisabledState("1");
     EXPECT_TRUE(WhileAway().empty());
+}
+
+// Somebody else may have bought it.
+TEST_F(Notifications, SayNothingOfTheOfferOfThePlayerBefore)
+{
+    Start();
+    EXPECT_TRUE(SpecialOfferManager::It().HasRunningOffer());
+    RestartUntil(IsPastTitle, true);
+    EXPECT_FALSE(WhileAway().contains(Push::LOCAL_NOTI_SP_OFFER_END));
 }
 
 TEST_F(Notifications, KeepOutOfTheNight)
