@@ -1,5 +1,6 @@
 #include "LongRun.h"
 #include "PlayedFriends.h"
+#include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "social/PopupHeartShop.h"
@@ -297,7 +298,7 @@ TEST_F(HeartBox, TroublesMakeAndLoseNoHeart)
 {
     const Kept<float> timeout{MessengerLine::TIMEOUT};
     MessengerLine::TIMEOUT = 1;
-    host.lateSeconds = 1.5f;
+    host.lateSeconds = 2.5f;
     OpenBox();
     const int rounds = Rounds(6, 40);
     for (int answer = 0; answer < rounds * 10; ++answer) {

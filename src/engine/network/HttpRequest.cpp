@@ -9,7 +9,7 @@ namespace {
 constexpr long MOST_REDIRECTS = 10;
 // Frames of fixed length don't wait for the clock, so the game's time would run away from a server that takes
 // a few milliseconds. Such a frame waits for the answer, but for no request longer than this.
-constexpr double PATIENCE = 0.5;
+constexpr double PATIENCE = 2;
 // Bytes. The server may close a connection in the moment in which it is used again. What libcurl sends at
 // once it then sends anew by itself, but not a body that goes in pieces.
 constexpr size_t LONGEST_AT_ONCE = 16'384;

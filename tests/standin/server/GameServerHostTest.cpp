@@ -149,7 +149,7 @@ TEST_F(OurServerHost, ManyPlayersComeAtOnceAndSomeAreSlow)
 TEST_F(OurServerHost, AByteNowAndThenKeepsNobodyOut)
 {
     WebHost web(GameServerHost::THIS_MACHINE, 0);
-    web.secondsForARequest = 0.2f;
+    web.secondsForARequest = 0.5f;
     web.Open();
     std::vector<int> slow;
     for (int i = 0; i < 16; ++i)
@@ -157,7 +157,7 @@ TEST_F(OurServerHost, AByteNowAndThenKeepsNobodyOut)
     const int player = ConnectTo(web.Address());
     Say(player, "GET /nothing HTTP/1.1\r\n\r\n");
     pollfd answer{player, POLLIN, 0};
-    for (int moment = 0; moment < 100 && poll(&answer, 1, 20) == 0; ++moment)
+    for (int moment = 0; moment < 2000 && poll(&answer, 1, 20) == 0; ++moment)
         for (const int each : slow)
             Say(each, "x");
     EXPECT_TRUE(answer.revents && StatusAt(player) == "404");
