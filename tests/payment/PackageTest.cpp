@@ -39,7 +39,7 @@ TEST_F(Packages, WhoBuysAgainAfterALostAnswerPaysOnce)
         host.Expect(ETrouble::BROKEN_OFF);
         TapOnTop(button);
         SettleIn();
-        FrameLoop::Steps(61 * 60);
+        PassAMinute();
         const int after = CashAtTheServer();
         EXPECT_LT(after, before);
         open();
