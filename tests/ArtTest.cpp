@@ -8,16 +8,13 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <set>
-#include <unistd.h>
 
 namespace fs = std::filesystem;
 
 namespace {
 /// Assets, a package and a store of a test's own.
 struct Workshop {
-    const fs::path folder = fs::temp_directory_path() / ("art-" + std::to_string(getpid()));
-
-    ~Workshop() { fs::remove_all(folder); }
+    const fs::path folder = Disk::DataFolder() + "/art";
 
     void Write(const std::string& inFile, const std::string& inText) const
     {

@@ -6,11 +6,13 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-/// A disabled test that runs as a process of its own, with a home of its own, until it is killed here. What
-/// it writes to REPORTS can be read meanwhile.
+/// A disabled test that runs as a process of its own, on a device that outlives it, until it is killed here.
+/// What it writes to REPORTS can be read meanwhile.
 class KillableTest {
 public:
     static constexpr int REPORTS = 3;
+    /// Names the folder of its device.
+    static constexpr const char* DEVICE = "TEST_DEVICE";
 
     KillableTest(const std::string& inName, const std::filesystem::path& inHome)
     {
@@ -22,7 +24,7 @@ public:
             dup2(ends[1], REPORTS);
             dup2(open("/dev/null", O_WRONLY), STDOUT_FILENO);
             dup2(STDOUT_FILENO, STDERR_FILENO);
-            setenv("TMPDIR", inHome.c_str(), true);
+            setenv(DEVICE, inHome.c_str(), true);
             unsetenv("GTEST_TOTAL_SHARDS");
             unsetenv("GTEST_SHARD_INDEX");
             execl("/proc/self/exe", "game", "--gtest_also_run_disabled_tests",

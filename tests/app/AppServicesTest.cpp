@@ -144,7 +144,6 @@ TEST_F(AppServices, TheLoadingSceneLeavesOnlyTheNextOne)
     FrameLoop::Steps(20);
     EXPECT_EQ(Scenes::ActiveName(), "Sample");
     EXPECT_FALSE(Scenes::FindComponent<LoadingScene>() || Scenes::FindObject("_btnSkip"));
-    Scenes::Unload("Sample");
 }
 
 TEST(House, WhatTemplatesSayIsWritten)

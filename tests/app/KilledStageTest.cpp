@@ -9,11 +9,7 @@ struct Belongings {
     int stage, stars, cash, hearts;
 };
 
-/// Must be known before anything else of the game begins.
-struct OwnHome {
-    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
-};
-class KilledStage : OwnHome, public PlayedStage {};
+class KilledStage : public PlayedStage {};
 } // namespace
 
 // Only for the test below. It reports what the player has, and then that he has won.
@@ -50,5 +46,4 @@ TEST(Killed, InTheMiddleOfAClearThePlayerStillGetsWhatHeHasWon)
         EXPECT_EQ(now.hearts, 5);
         before = now;
     }
-    std::filesystem::remove_all(home);
 }

@@ -20,6 +20,33 @@
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/town/WorldMapManager.h"
 
+PlayedGame::PlayedGame()
+{
+    if (!Screen::IsDrawing())
+        Screen::Open({.window = Screen::Options::HIDDEN});
+    Clock::FixDelta(1 / 60.0f);
+    ApiSpec::Instance().ServerUrl() = host.Address() + "/";
+    ProvideAppServices();
+    BeginProcess();
+    Show(1136, 640);
+}
+
+PlayedGame::~PlayedGame()
+{
+    LoadingManager::Instance().sceneObject().DestroyNow();
+    PopupManager::Instance().Clear();
+    InGameManagerHandler::Clear(false);
+    HeartSimulator::Instance().Stop();
+    Scenes::Unload(Scenes::ActiveName());
+    FrameLoop::Step();
+    if (WorldMapManager::Instance)
+        WorldMapManager::Instance->sceneObject().DestroyNow();
+    ServerRequestManager::Instance().sceneObject().DestroyNow();
+    EndProcess();
+    ServerModel::Instance().Clear();
+    Clock::FixDelta(0);
+}
+
 void PlayedGame::BeginProcess()
 {
     TestStorePlugin::Install();
@@ -45,13 +72,6 @@ void PlayedGame::EndProcess()
     PaymentNativeExtension::plugin = nullptr;
     MrvFcm::MorvaneFcmExtension::plugin = nullptr;
     AttributionService::Current = nullptr;
-    Preferences::DeleteAll();
-}
-
-void PlayedGame::EndTown()
-{
-    if (WorldMapManager::Instance)
-        WorldMapManager::Instance->sceneObject().DestroyNow();
 }
 
 void PlayedGame::OpenTitle(bool inHasAgreed)

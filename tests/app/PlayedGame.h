@@ -8,7 +8,6 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
 #include "engine/files/Disk.h"
-#include "engine/files/Worker.h"
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
@@ -30,35 +29,8 @@
 /// frames a second that don't wait for the clock.
 class PlayedGame : public testing::Test {
 protected:
-    PlayedGame()
-    {
-        if (!Screen::IsDrawing())
-            Screen::Open({.window = Screen::Options::HIDDEN});
-        Clock::FixDelta(1 / 60.0f);
-        ApiSpec::Instance().ServerUrl() = host.Address() + "/";
-        ProvideAppServices();
-        BeginProcess();
-        Show(1136, 640);
-    }
-    ~PlayedGame() override
-    {
-        LoadingManager::Instance().sceneObject().DestroyNow();
-        PopupManager::Instance().Clear();
-        if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN)
-            InGameManagerHandler::Clear(false);
-        HeartSimulator::Instance().Stop();
-        Scenes::Unload(Scenes::ActiveName());
-        FrameLoop::Step();
-        EndTown();
-        ServerRequestManager::Instance().sceneObject().DestroyNow();
-        EndProcess();
-        ServerModel::Instance().Clear();
-        Clock::FixDelta(0);
-        Input::SetMultiTouch(true);
-        Worker::Finish();
-        std::filesystem::remove(PLAYERS);
-        std::filesystem::remove_all(Disk::CacheFolder());
-    }
+    PlayedGame();
+    ~PlayedGame() override;
 
     /// Starts the game for a player who has agreed to everything, and goes on to the world map. A new one has
     /// won his first stage by then, and spent its star.
@@ -154,7 +126,6 @@ private:
     static void BeginProcess();
     /// Takes away what the title sets up for the life of a process.
     static void EndProcess();
-    static void EndTown();
     static void MakeReady();
 
     const Kept<GameServices> _services{Services};

@@ -3,7 +3,6 @@
 #include "app/popups/PopupSimple.h"
 #include "app/scenes/AppManager.h"
 #include "app/startup/TitleSceneMain.h"
-#include "engine/files/Preferences.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "social/platform/SNS.h"
 
@@ -16,7 +15,6 @@ protected:
     PlayedTitle()
     {
         Services.Quit = [this] { ++quits; };
-        Preferences::DeleteAll();
     }
     void Deploy(MrvBuildSettings::DEPLOY inLevel)
     {

@@ -6,6 +6,8 @@
 #include "app/popups/web/PopupWebView.h"
 #include "base/HeardLog.h"
 #include "engine/Device.h"
+#include "engine/files/Preferences.h"
+#include "engine/files/Worker.h"
 #include "engine/network/TestServer.h"
 #include "foundation/lifetimes/ObserverManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
@@ -105,14 +107,12 @@ TEST_F(Title, WhoHasBegunAMissionSeesNoFilm)
 
 TEST_F(Title, ItSpeaksTheLanguageOfTheDeviceAlsoOneThatItHasSpokenBefore)
 {
-    const auto before = Device::Language() == "Korean" ? "ko_KR" : "en_US";
     for (const auto& [locale, name] :
          {std::pair{"en_US", "Our Little Town"}, {"ko_KR", "우리 작은 마을"}, {"en_US", "Our Little Town"}}) {
         setenv("LC_ALL", locale, true);
         PlayOnce();
         EXPECT_EQ(Locale("TITLE"), name);
     }
-    setenv("LC_ALL", before, true);
 }
 
 TEST_F(Title, OfflineThePlayerIsToldEveryFifteenSeconds)
@@ -384,11 +384,7 @@ TEST_F(Title, ReturnsLeaveNothingBehind)
 // ---- Kills
 
 namespace {
-/// Must be known before anything else of the game begins.
-struct OwnHome {
-    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
-};
-class KilledTitle : OwnHome, public PlayedTitle {};
+class KilledTitle : public PlayedTitle {};
 } // namespace
 
 // Only for the test below. It reports each step that it has come to, and then the end.

@@ -25,10 +25,8 @@ TEST(Device, NamesItsLanguageInEnglish)
         {"zh", "Chinese"},         {"sr_RS@latin", "SerboCroatian"},     {"C.UTF-8", "English"},
         {"fil_PH", "Unknown"},
     };
-    const char* before = std::getenv("LC_ALL");
     for (const auto& [locale, name] : CASES) {
         setenv("LC_ALL", locale, 1);
         EXPECT_EQ(Device::Language(), name) << locale;
     }
-    before ? setenv("LC_ALL", before, 1) : unsetenv("LC_ALL");
 }

@@ -1,16 +1,13 @@
 #pragma once
+#include "engine/files/Disk.h"
 #include "engine/files/Package.h"
 #include <filesystem>
 #include <fstream>
 
-/// A package with the files of one test, taken away after it.
+/// A package with the files of one test.
 class TestPackage {
 public:
-    ~TestPackage()
-    {
-        std::filesystem::remove_all(folder);
-        Package::SetFolder("");
-    }
+    ~TestPackage() { Package::SetFolder(""); }
     void Write(std::string_view inFile, std::string_view inText) const
     {
         std::filesystem::create_directories((folder / inFile).parent_path());
@@ -18,6 +15,5 @@ public:
         Package::SetFolder(folder.string());
     }
 
-    const std::filesystem::path folder =
-        std::filesystem::temp_directory_path() / ("package" + std::to_string(getpid()));
+    const std::filesystem::path folder = std::filesystem::path(Disk::DataFolder()).parent_path() / "package";
 };

@@ -166,8 +166,6 @@ TEST_F(LiveEventsTest, TradesAreCountedByTheDaysOfTheDevice)
     Await<PopupEventCollect>();
     TapOnTop("BTN_getReward");
     AwaitSecondPopup();
-    unsetenv("TZ");
-    tzset();
     EXPECT_EQ(Popup<PopupSimple>()->GetParam<std::string>("text"),
               Text::Replace(ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_LIMIT"),
                             "[limit_count]", "3"));

@@ -79,7 +79,7 @@ TEST_F(Build, AttributionStartsOnce)
 TEST_F(Build, ManifestCheckNamesWhatTheAppLacks)
 {
     const std::filesystem::path before = std::filesystem::current_path(),
-                                folder = testing::TempDir() + "manifest";
+                                folder = Disk::DataFolder() + "/manifest";
     std::filesystem::create_directories(folder);
     std::filesystem::current_path(folder);
     EXPECT_THROW(MrvBuildSettings::CheckLibsAndroidManifest({}, {}, {}, {}), std::runtime_error);
@@ -110,5 +110,4 @@ VIBRATE
 
 )"});
     std::filesystem::current_path(before);
-    std::filesystem::remove_all(folder);
 }

@@ -68,5 +68,4 @@ TEST_F(ServerTime, SomeThingsAreShownOnceADay)
     EXPECT_TRUE(canShow("3/7/2019"));
     EXPECT_TRUE(canShow(Text::FromNumber(Stamp("2019-03-06 12:00:00"))));
     EXPECT_FALSE(canShow(Text::FromNumber(Stamp("2019-03-07 00:00:00"))));
-    Preferences::Delete("DailyRecommend");
 }

@@ -37,12 +37,7 @@ struct Found {
     size_t openOrders;
 };
 
-/// Must be known before anything else of the game begins.
-struct OwnHome {
-    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
-};
-
-class KilledPurchase : OwnHome, public PlayedShops {
+class KilledPurchase : public PlayedShops {
 protected:
     /// Says so, and stands still for the kill.
     static void AwaitKill()
@@ -125,5 +120,4 @@ TEST(Killed, AtEveryStepOfAPurchaseWhatWasPaidForArrivesOnce)
         game.Kill();
         before = death.where;
     }
-    std::filesystem::remove_all(home);
 }

@@ -25,11 +25,7 @@ const std::vector<std::string_view> BOARD = {"34534534534", "45345345345", "5345
 
 class TestPanel : public testing::Test {
 protected:
-    ~TestPanel() override
-    {
-        TestManager::It() = {};
-        Preferences::DeleteAll();
-    }
+    ~TestPanel() override { TestManager::It() = {}; }
 
     static Ref<InGameTestModeUI> Panel() { return LayerManager::It().InGameUI->TestModeUI(); }
     template <class T> static T& Control(std::string_view inName)

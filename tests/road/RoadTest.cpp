@@ -58,11 +58,7 @@ TEST_F(Road, LeadsFromTheAgreementsToTheLastSceneWithoutAWarning)
 // ---- With a bad line and a device that kills
 
 namespace {
-/// Must be known before anything else of the game begins.
-struct OwnHome {
-    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
-};
-class RoughRoad : OwnHome, public Road {
+class RoughRoad : public Road {
 protected:
     /// To the test that has started this process.
     static void Report(const std::string& inLine)
@@ -119,5 +115,4 @@ TEST(RoughRoadTest, NothingIsLostOrGotTwice)
     }
     EXPECT_EQ(end, "arrived") << "in life " << lives;
     EXPECT_GT(lives, 3);
-    std::filesystem::remove_all(home);
 }

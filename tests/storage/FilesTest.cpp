@@ -23,9 +23,7 @@ struct Friend {
 /// A folder for the files of one test, and the log lines that it causes.
 class Files : public testing::Test {
 protected:
-    ~Files() override { std::filesystem::remove_all(folder); }
-
-    const std::string folder = testing::TempDir() + "files" + std::to_string(getpid());
+    const std::string folder = Disk::DataFolder() + "/files";
     const std::string file = folder + "/deep/save.dat";
     HeardLog log;
 };

@@ -1,7 +1,7 @@
 #include "base/HeardLog.h"
+#include "engine/files/Disk.h"
 #include "storage/JsonObject.h"
 #include "storage/MRVStream.h"
-#include <filesystem>
 #include <gtest/gtest.h>
 
 using namespace std::string_literals;
@@ -51,7 +51,7 @@ struct Options : JsonObject {
 
 TEST(JsonObject, FillsItselfFromAFile)
 {
-    const std::string file = testing::TempDir() + "options/options.json";
+    const std::string file = Disk::DataFolder() + "/options/options.json";
     Options options;
     options.a = 1;
     options.names = {"x", "y"};
@@ -68,5 +68,4 @@ TEST(JsonObject, FillsItselfFromAFile)
     EXPECT_FALSE(loaded.FromJson("[1]"));
     EXPECT_FALSE(loaded.FromFile(file + "x"));
     EXPECT_EQ(log.lines.size(), 3u);
-    std::filesystem::remove_all(testing::TempDir() + "options");
 }

@@ -10,7 +10,6 @@
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "storage/UrlAssetLoader.h"
 #include "ui/UrlImage.h"
-#include <filesystem>
 
 using MRVFramework::UrlImageDataBase;
 using MRVFramework::UrlImageLoader;
@@ -41,8 +40,6 @@ protected:
         images->sceneObject().DestroyNow();
         MorvaneNativeExtension::plugin = nullptr;
         Device::PretendNetwork({});
-        for (const auto& file : std::filesystem::directory_iterator(Disk::CacheFolder()))
-            std::filesystem::remove_all(file);
     }
 
     void Restart()

@@ -12,14 +12,10 @@ void Report(char inLetter)
     EXPECT_EQ(write(KillableTest::REPORTS, &inLetter, 1), 1);
 }
 
-/// Must be known before anything else of the game begins.
-struct OwnHome {
-    OwnHome() { Disk::SetHome(std::filesystem::temp_directory_path().string()); }
-    static std::string Mark() { return Disk::DataFolder() + "/has-lived"; }
-};
-class KilledStory : protected OwnHome, public PlayedStory {
+class KilledStory : public PlayedStory {
 protected:
     KilledStory() : PlayedStory(!Disk::Read(Mark())) {}
+    static std::string Mark() { return Disk::DataFolder() + "/has-lived"; }
 };
 } // namespace
 
@@ -72,5 +68,4 @@ TEST(Killed, InTheMiddleOfAMissionItIsWholeOrUndone)
         RecordProperty("lives", life + 1);
     }
     EXPECT_TRUE(letter == STORY_DONE || !Rounds(0, 1));
-    std::filesystem::remove_all(home);
 }

@@ -17,9 +17,6 @@ void PrintTo(const Showing& inShowing, std::ostream* outText)
 /// Must be known before the game begins.
 struct InHisLanguage : testing::WithParamInterface<Showing> {
     InHisLanguage() { setenv("LC_ALL", GetParam().locale, true); }
-    ~InHisLanguage() { before ? setenv("LC_ALL", before->c_str(), true) : unsetenv("LC_ALL"); }
-    const std::optional<std::string> before =
-        getenv("LC_ALL") ? std::optional<std::string>(getenv("LC_ALL")) : std::nullopt;
 };
 
 /// Watches the scenes frame by frame, as somebody would who looks for slips. Under --long it watches all, and

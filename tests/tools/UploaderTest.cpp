@@ -55,11 +55,6 @@ protected:
         uploader.InitSettings({ERegionEndpoint::USEast1, "S3RVER", "S3RVER", "game", "dev"},
                               {ERegionEndpoint::USEast1, "a secret", "A_STRANGER", "game", "live"}, "built");
     }
-    ~Uploader() override
-    {
-        fs::remove_all(HOME / "built");
-        fs::remove_all(HOME / "storage");
-    }
 
     void Build(const std::string& inKey, std::string_view inManifest)
     {

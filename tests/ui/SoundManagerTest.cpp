@@ -18,7 +18,6 @@ constexpr std::string_view TABLE = R"({ "group_set": {
 class SoundManagerTest : public TestFrames {
 protected:
     SoundManagerTest() { Start(); }
-    ~SoundManagerTest() override { std::filesystem::remove(MrvSoundManager::optionDataPath()); }
 
     /// As after a restart of the game.
     void Start()

@@ -4,11 +4,7 @@
 namespace {
 class TouchTest : public TestFrames {
 protected:
-    TouchTest()
-    {
-        Input::SetMultiTouch(true);
-        touches.AddCallback({&object, Hear});
-    }
+    TouchTest() { touches.AddCallback({&object, Hear}); }
     ~TouchTest() override
     {
         touches.Clear();

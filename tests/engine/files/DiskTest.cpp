@@ -10,24 +10,7 @@
 
 namespace fs = std::filesystem;
 
-namespace {
-/// Every test starts on a fresh device.
-class OnDisk : public testing::Test {
-protected:
-    OnDisk() { Disk::SetHome(_home); }
-    ~OnDisk() override
-    {
-        Disk::SetHome(_before);
-        fs::remove_all(_home);
-    }
-
-private:
-    const std::string _before = fs::path(Disk::DataFolder()).parent_path().string();
-    const std::string _home = _before + "/" + testing::UnitTest::GetInstance()->current_test_info()->name();
-};
-} // namespace
-
-TEST_F(OnDisk, AFileIsReplacedWhole)
+TEST(OnDisk, AFileIsReplacedWhole)
 {
     const std::string file = Disk::CacheFolder() + "/some/folder/save.dat";
     EXPECT_EQ(Disk::Read(file), std::nullopt);
@@ -36,7 +19,7 @@ TEST_F(OnDisk, AFileIsReplacedWhole)
     EXPECT_EQ(Disk::Read(file), std::string("\0b", 2));
 }
 
-TEST_F(OnDisk, ARefusedWriteCostsNothing)
+TEST(OnDisk, ARefusedWriteCostsNothing)
 {
     const std::string file = Disk::CacheFolder() + "/save.dat";
     ASSERT_TRUE(Disk::Write(file, "old"));
@@ -58,7 +41,7 @@ TEST_F(OnDisk, ARefusedWriteCostsNothing)
     EXPECT_FALSE(Disk::Write(file + "/below a file", ""));
 }
 
-TEST_F(OnDisk, ASaveKilledAtAnyMomentLoads)
+TEST(OnDisk, ASaveKilledAtAnyMomentLoads)
 {
     const std::string file = Disk::CacheFolder() + "/save.dat";
     const std::string saves[] = {std::string(300'000, 'a'), std::string(200'000, 'b')};
@@ -70,7 +53,7 @@ TEST_F(OnDisk, ASaveKilledAtAnyMomentLoads)
     }
 }
 
-TEST_F(OnDisk, PreferencesSurviveRestartAndKill)
+TEST(OnDisk, PreferencesSurviveRestartAndKill)
 {
     EXPECT_EQ(Preferences::GetText("SKIN"), "");
     EXPECT_EQ(Preferences::GetInt("DEV_TESTER", 3), 3);
@@ -95,7 +78,7 @@ TEST_F(OnDisk, PreferencesSurviveRestartAndKill)
     EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 0);
 }
 
-TEST_F(OnDisk, DamagedPreferencesCountAsNone)
+TEST(OnDisk, DamagedPreferencesCountAsNone)
 {
     ASSERT_TRUE(Disk::Write(Disk::DataFolder() + "/preferences.json", "{\"DEV_TESTER\":\"1"));
     HeardLog log;

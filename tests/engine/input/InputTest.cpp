@@ -4,11 +4,9 @@
 namespace {
 class InputTest : public TestFrames {
 protected:
-    InputTest() { Input::SetMultiTouch(true); }
     ~InputTest() override
     {
         Input::CancelAll();
-        Input::SetMultiTouch(true);
         FrameLoop::Steps(2);
     }
     /// The touches of the next frame: "0 began 5,5; 1 moved 9,9".

@@ -2,7 +2,6 @@
 #include "engine/files/Disk.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "standin/server/GameServer.h"
-#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -16,13 +15,6 @@ struct Player {
 /// The server and its messenger with the game's own tables, and players at devices of their own.
 class FriendsAtServer : public testing::Test {
 protected:
-    ~FriendsAtServer() override
-    {
-        server.reset();
-        for (const char* end : {"", "-wal", "-shm"})
-            std::filesystem::remove(FILE + end);
-    }
-
     Json Messenger(Player& ioPlayer, const char* inCall, Json inArgs = {})
     {
         const MrvBuildSettings& build = MrvBuildSettings::Instance();

@@ -61,12 +61,6 @@ protected:
         package.Write("tables/stage.json", stages.ToText());
         Restart();
     }
-    ~OurServer() override
-    {
-        server = nullptr;
-        for (const char* end : {"", "-wal", "-shm"})
-            std::filesystem::remove(file + end);
-    }
     void Restart()
     {
         server = nullptr;

@@ -25,7 +25,7 @@ protected:
         const std::string address = host ? host->Address() : ":0";
         host.reset();
         host.emplace(GameServerHost::THIS_MACHINE, *Text::ToInt(address.substr(address.rfind(':') + 1)),
-                     players);
+                     Disk::DataFolder() + "/players.db");
         ApiSpec::Instance().ServerUrl() = host->Address() + "/";
         ServerRequestManager::Instance().Initialize(inStatics, ServerModel::Instance());
         Services.SignedInUser = [] { return GameServices::SocialUser{"g_7"}; };
@@ -42,7 +42,6 @@ protected:
     }
 
     TestPackage package;
-    std::string players = (package.folder / "players.db").string();
     std::optional<GameServerHost> host;
 
 private:

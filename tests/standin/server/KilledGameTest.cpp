@@ -19,7 +19,7 @@ protected:
     /// Plays for a while, from the beginning or from the first clear on, and gives what was reported.
     std::vector<int> Live(int inMicroseconds, bool inIsFromClear) const
     {
-        const KillableTest game("KilledGame.DISABLED_OneLife", package.folder);
+        const KillableTest game("KilledGame.DISABLED_OneLife", Disk::DataFolder() + "/killed-game");
         std::vector<int> numbers(100'000);
         ssize_t size = 0;
         for (int i = 0; inIsFromClear && i < 2; ++i)
@@ -36,9 +36,6 @@ protected:
 // Only for the test below. It reports what it finds, and then each stage that is cleared and saved.
 TEST_F(KilledGame, DISABLED_OneLife)
 {
-    const std::string home = std::filesystem::temp_directory_path().string();
-    Disk::SetHome(home);
-    players = home + "/players.db";
     Statics statics;
     const std::string versions = statics.GetLocalSavedVersions();
     StartServer(statics);
@@ -64,7 +61,6 @@ TEST_F(KilledGame, DISABLED_OneLife)
 
 TEST_F(KilledGame, StartsAgainWithAllThatWasConfirmed)
 {
-    std::filesystem::create_directories(package.folder);
     std::mt19937 random(7);
     int confirmed = 0;
     for (int life = 0; life < Rounds(6, 25); ++life) {

@@ -1,4 +1,3 @@
-#include "engine/files/Worker.h"
 #include "server/data/statics/Statics.h"
 #include "standin/server/GameWithServer.h"
 
@@ -61,7 +60,6 @@ TEST_F(MainRoad, AStageIsPlayedAndItsStarRestoresTheWorld)
 // The stars of all stages pay for all missions, and nobody has to wait who pays for it.
 TEST_F(GameWithServer, TheStoryCanBePlayedToItsEnd)
 {
-    std::filesystem::create_directories(package.folder);
     Statics tables;
     StartServer(tables);
     const ServerModel& model = ServerModel::Instance();
@@ -79,6 +77,4 @@ TEST_F(GameWithServer, TheStoryCanBePlayedToItsEnd)
     }
     EXPECT_EQ(model.mission_stat_set.size(), tables.mission.size());
     EXPECT_EQ(model.user_attr->star, 0);
-    Worker::Finish();
-    std::filesystem::remove(Statics::CacheFile());
 }

@@ -27,7 +27,6 @@ PlayedEditor::~PlayedEditor()
     FrameLoop::Step();
     GameConfig::INGAME_MAP_EDITOR = false;
     MissionManager::It().StageId.clear();
-    std::filesystem::remove_all(STAGES);
 }
 
 // ---- Around the board

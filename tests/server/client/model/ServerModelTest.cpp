@@ -13,11 +13,7 @@ using EKey = ServerModel::EEventListenerKey;
 
 class ModelTest : public TestFrames {
 protected:
-    ~ModelTest() override
-    {
-        Worker::Finish();
-        Services = {};
-    }
+    ~ModelTest() override { Services = {}; }
 
     bool Parse(const std::string& inText) { return model.ParseServerResponse(EServerMethod::INIT, inText); }
     bool Answer(const std::string& inData) { return Parse(R"({"data":)" + inData + "}"); }
@@ -175,7 +171,6 @@ TEST_F(ModelTest, SavingSaysWhenItFailed)
     std::filesystem::remove(model.FilePath());
     std::filesystem::create_directories(model.FilePath() + "/in the way");
     EXPECT_FALSE(model.SaveAsFile());
-    std::filesystem::remove_all(model.FilePath());
 }
 
 TEST_F(ModelTest, NoMailIsNotTheSameAsNoneOfAKind)

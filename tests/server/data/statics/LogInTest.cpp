@@ -19,11 +19,6 @@ protected:
         package.Write("served/locale/en.json", R"([{"key":"AXE","data":"Axe"},{"key":1},{"key":2},{"key":3},
             {"key":4},{"key":5},{"key":6},{"key":7},{"key":8},{"key":9},{"key":10}])");
     }
-    ~LogInTest() override
-    {
-        Worker::Finish();
-        std::filesystem::remove(Statics::CacheFile());
-    }
 
     /// Starts the game and its server, logs in, and gives the versions that the game had before.
     std::string Start()

@@ -2,7 +2,6 @@
 #include "base/HeardLog.h"
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
-#include "engine/files/Worker.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/MRVCommon.h"
@@ -19,12 +18,7 @@ protected:
         MrvBuildSettings::Instance();
         package.Write("Statics/none.json", "{}");
     }
-    ~StaticsTest() override
-    {
-        Worker::Finish();
-        std::filesystem::remove(Statics::CacheFile());
-        Services = {};
-    }
+    ~StaticsTest() override { Services = {}; }
 
     static void Receive(Statics& ioStatics, std::string_view inTables)
     {

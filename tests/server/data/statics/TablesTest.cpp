@@ -1,6 +1,5 @@
 #include "engine/draw/Sprite.h"
 #include "engine/files/Package.h"
-#include "engine/files/Worker.h"
 #include "engine/motion/FigureData.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ItemIdsData.h"
@@ -8,7 +7,6 @@
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
-#include <filesystem>
 #include <gtest/gtest.h>
 
 namespace {
@@ -24,12 +22,7 @@ protected:
         tables.Parse(all);
         texts = Json::Parse(*Package::Read("Statics/ko", ".json"));
     }
-    ~TablesTest() override
-    {
-        Worker::Finish();
-        std::filesystem::remove(Statics::CacheFile());
-        Services = {};
-    }
+    ~TablesTest() override { Services = {}; }
 
     void ExpectText(const std::string& inKey, const std::string& inWho) const
     {

@@ -1,0 +1,43 @@
+#include "KillableTest.h"
+#include "engine/files/Disk.h"
+#include "engine/files/Worker.h"
+#include "engine/input/Input.h"
+
+namespace {
+/// Each test plays on a new device, which is thrown away after it. Others run in other processes meanwhile.
+class FreshDevice : public testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        // Whoever was killed with the same number has left his.
+        ThrowAway();
+        // Another folder each time: who remembers what a file said goes by its name.
+        const std::string fresh = (_home / std::to_string(++_count)).string();
+        const char* kept = std::getenv(KillableTest::DEVICE);
+        Disk::SetHome(kept ? kept : fresh);
+        for (const auto& [name, value] : _environment)
+            value ? setenv(name, value->c_str(), true) : unsetenv(name);
+        tzset();
+        // A stage lets only one finger count.
+        Input::SetMultiTouch(true);
+    }
+    void OnTestProgramEnd(const testing::UnitTest&) override { ThrowAway(); }
+
+    void ThrowAway() const
+    {
+        Worker::Finish();
+        std::filesystem::remove_all(_home);
+    }
+
+    const std::filesystem::path _home =
+        std::filesystem::temp_directory_path() / ("puzzle-game-test-" + std::to_string(getpid()));
+    int _count = 0;
+    struct Variable {
+        const char* name;
+        std::optional<std::string> value =
+            std::getenv(name) ? std::optional<std::string>(std::getenv(name)) : std::nullopt;
+    };
+    /// Its language and its time zone.
+    const Variable _environment[2] = {{"LC_ALL"}, {"TZ"}};
+};
+const bool IS_LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice), true);
+} // namespace
