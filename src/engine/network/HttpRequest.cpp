@@ -4,6 +4,8 @@
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
 
 namespace {
 constexpr long MOST_REDIRECTS = 10;
@@ -13,6 +15,20 @@ constexpr double PATIENCE = 2;
 // Bytes. The server may close a connection in the moment in which it is used again. What libcurl sends at
 // once it then sends anew by itself, but not a body that goes in pieces.
 constexpr size_t LONGEST_AT_ONCE = 16'384;
+
+// A connection may die without a word, as when a phone leaves its network. So the system asks after a silent
+// one, and gives it up when nothing comes back. A server that only takes its time still answers such a
+// question.
+int WatchConnection(void*, curl_socket_t inSocket, curlsocktype)
+{
+    constexpr int IS_ON = 1, SECONDS_BETWEEN_QUESTIONS = 15;
+    constexpr unsigned GIVEN_UP_AFTER = 60'000; // milliseconds
+    setsockopt(inSocket, SOL_SOCKET, SO_KEEPALIVE, &IS_ON, sizeof IS_ON);
+    for (const int wait : {TCP_KEEPIDLE, TCP_KEEPINTVL})
+        setsockopt(inSocket, IPPROTO_TCP, wait, &SECONDS_BETWEEN_QUESTIONS, sizeof SECONDS_BETWEEN_QUESTIONS);
+    setsockopt(inSocket, IPPROTO_TCP, TCP_USER_TIMEOUT, &GIVEN_UP_AFTER, sizeof GIVEN_UP_AFTER);
+    return CURL_SOCKOPT_OK;
+}
 } // namespace
 
 /// A request on its way, known to libcurl by its address.
@@ -61,6 +77,7 @@ HttpRequest::Transfer::Transfer(const std::string& inAddress, const Headers& inH
     curl_easy_setopt(easy, CURLOPT_MAXREDIRS, MOST_REDIRECTS);
     // Abandoning a request must not wait for the name of its server.
     curl_easy_setopt(easy, CURLOPT_QUICK_EXIT, 1L);
+    curl_easy_setopt(easy, CURLOPT_SOCKOPTFUNCTION, &WatchConnection);
     curl_easy_setopt(easy, CURLOPT_ERRORBUFFER, _message);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
     curl_easy_setopt(easy, CURLOPT_HEADERFUNCTION, &Transfer::ReadHeader);
