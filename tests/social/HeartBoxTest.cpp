@@ -258,7 +258,7 @@ TEST_F(HeartBox, FriendsWhoAreLateLeaveHisTicks)
     auto& friends = KakaoFriendController::Instance();
     OpenBox();
     friends.Clear();
-    host.lateSeconds = 1;
+    host.lateSeconds = 2.5f;
     for (const ETrouble trouble : {ETrouble::NONE, ETrouble::LATE})
         host.ExpectMessenger(trouble);
     ShowMail();
