@@ -258,13 +258,13 @@ TEST_F(HeartBox, FriendsWhoAreLateLeaveHisTicks)
     auto& friends = KakaoFriendController::Instance();
     OpenBox();
     friends.Clear();
-    host.lateSeconds = 2.5f;
     for (const ETrouble trouble : {ETrouble::NONE, ETrouble::LATE})
         host.ExpectMessenger(trouble);
     ShowMail();
     Touch("BTN_tab_heartSend");
     TickFirst(1);
     ASSERT_FALSE(friends.HasRefreshed());
+    host.lateSeconds = 0;
     RunUntil([&] {
         std::this_thread::sleep_for(std::chrono::milliseconds(10));
         return friends.HasRefreshed();

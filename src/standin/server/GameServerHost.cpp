@@ -92,8 +92,13 @@ void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble i
     if (inTrouble == ETrouble::SPOILED)
         inBytes.resize(inBytes.size() / 2);
     if (inTrouble == ETrouble::LATE) {
+        // Whoever has seen enough may end the wait: by then it takes less.
+        constexpr std::chrono::duration<float> A_MOMENT(0.01f);
+        const auto isEnding = [this] { return _isEnding; };
         std::unique_lock lock(_mutex);
-        _end.wait_for(lock, std::chrono::duration<float>(lateSeconds), [this] { return _isEnding; });
+        for (auto waited = A_MOMENT; waited.count() <= lateSeconds; waited += A_MOMENT)
+            if (_end.wait_for(lock, A_MOMENT, isEnding))
+                break;
     }
     outResponse.set_content(std::move(inBytes), inType);
 }
