@@ -5,8 +5,9 @@
 
 namespace {
 /// Each test plays on a new device, which is thrown away after it. Others run in other processes meanwhile.
-class FreshDevice : public testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override
+class FreshDevice {
+public:
+    void Begin()
     {
         // Whoever was killed with the same number has left his.
         ThrowAway();
@@ -20,14 +21,13 @@ class FreshDevice : public testing::EmptyTestEventListener {
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);
     }
-    void OnTestProgramEnd(const testing::UnitTest&) override { ThrowAway(); }
-
     void ThrowAway() const
     {
         Worker::Finish();
         std::filesystem::remove_all(_home);
     }
 
+private:
     const std::filesystem::path _home =
         std::filesystem::temp_directory_path() / ("puzzle-game-test-" + std::to_string(getpid()));
     int _count = 0;
@@ -38,6 +38,16 @@ class FreshDevice : public testing::EmptyTestEventListener {
     };
     /// Its language and its time zone.
     const Variable _environment[2] = {{"LC_ALL"}, {"TZ"}};
+} DEVICE;
+
+struct AtEachTest : testing::EmptyTestEventListener {
+    void OnTestStart(const testing::TestInfo&) override { DEVICE.Begin(); }
 };
-const bool IS_LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new FreshDevice), true);
+/// A death test's own process hears of no test that starts.
+struct AtEachProcess : testing::Environment {
+    void SetUp() override { DEVICE.Begin(); }
+    void TearDown() override { DEVICE.ThrowAway(); }
+};
+const bool IS_LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new AtEachTest),
+                           testing::AddGlobalTestEnvironment(new AtEachProcess));
 } // namespace
