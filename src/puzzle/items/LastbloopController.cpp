@@ -32,16 +32,18 @@ std::vector<int> GetSpecialBlockTargetIndice(int inCount)
     return cells;
 }
 
-/// Takes a cell off the list; without one there is a coin in its place.
+/// Takes a cell off the list; without one there is a coin in its place. A block that has set out for a drone
+/// meanwhile is left alone: the drone waits for it.
 void AddBonusBlock(std::vector<int>& ioTargets)
 {
     EffectLayer& effects = *LayerManager::It().EffectLayer;
     effects.DisplayLastBloopTurnCountFX();
-    if (ioTargets.empty())
+    const auto target = std::ranges::find_if(ioTargets, [](int index) { return Layer().IsSettledAt(index); });
+    if (target == ioTargets.end())
         return effects.DisplayLastBloopGetCoinAnimation(-1);
-    Layer().ChangeBlock(ioTargets.front(), EBlockTypeUtil::GetRandomLastBloopSpecialBlock(),
+    Layer().ChangeBlock(*target, EBlockTypeUtil::GetRandomLastBloopSpecialBlock(),
                         Callback<>::Free([] { InGameDataManager::It().AddBonusStripe(); }));
-    ioTargets.erase(ioTargets.begin());
+    ioTargets.erase(target);
 }
 
 int GetSpecialBlockCountAround(const Block& inBlock)

@@ -1,5 +1,6 @@
 #include "puzzle/TestStage.h"
 #include "puzzle/items/LastbloopController.h"
+#include "puzzle/objects/ThingStage.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -49,4 +50,19 @@ TEST(Bonus, KeepsItsPaceUnderAFinger)
     stage.Touch(0);
     stage.Run(1);
     EXPECT_GE(stage.MovesLeft(), 5);
+}
+
+// The drone would wait for it, and the stage for the drone.
+TEST(Bonus, LeavesABlockAloneThatHasSetOutForADrone)
+{
+    ThingStage stage({"1 1"});
+    stage.Drone({.Index = 2, .BlockType = 1, .BlockCount = 1, .DropIndex = 0, .DropBlockType = 3});
+    stage.Restart();
+    stage.Hit(0);
+    stage.Run(0.3f);
+    bool isOver = false;
+    InGameFlowManager::It().CurrentStatus = EInGameFlowState::LASTBLOOP;
+    Scenes::FindComponent<LastbloopController>()->Process(Callback<>::Free([&] { isOver = true; }));
+    stage.Run(30);
+    EXPECT_TRUE(isOver);
 }
