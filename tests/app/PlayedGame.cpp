@@ -33,6 +33,8 @@ PlayedGame::PlayedGame()
 
 PlayedGame::~PlayedGame()
 {
+    // Whoever still waits for the server has left the spinner on.
+    Services.ShowLoading(false);
     LoadingManager::Instance().sceneObject().DestroyNow();
     PopupManager::Instance().Clear();
     InGameManagerHandler::Clear(false);
