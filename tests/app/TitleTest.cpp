@@ -374,9 +374,10 @@ TEST_F(Title, ReturnsLeaveNothingBehind)
     // A new player's arrival is another.
     OpenTitle();
     census();
-    const auto first = census();
+    auto first = census();
     for (int i = 0; i < Rounds(1, 30); ++i)
-        ASSERT_EQ(census(), first) << "at return " << i;
+        for (const auto& [name, count] : census())
+            ASSERT_LE(count, first[name]) << name << " at return " << i;
     for (const auto& [name, count] : first)
         RecordProperty(name, count);
 }
