@@ -137,6 +137,15 @@ TEST_F(PlayedStage, BringsTheCoinsThatWereCountedAlsoAfterAReturnToTheTitle)
     EXPECT_EQ(model.user_attr->cash, cash + coins);
 }
 
+// The server throws the player out in the moment in which he leaves for the town.
+TEST_F(PlayedStage, LeadsToTheTitleWhenBothComeTogether)
+{
+    Begin(FIRST_STAGE);
+    AppManager::GoToTitle(false);
+    MissionManager::It().MoveToWorldMap(true);
+    RunUntilIn(ResourceName::SCENE_TITLE);
+}
+
 // The last blocks were still falling when he wanted to leave.
 TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
 {

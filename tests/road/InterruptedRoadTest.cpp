@@ -61,9 +61,12 @@ constexpr int POINTS = REQUEST_POINTS + FRAMES / FRAMES_APART * int(std::size(DE
 struct Interrupter : Component {
     void OnUpdate() override
     {
+        // Coins that fall while he is led away count as well.
+        traveller->BookTheStage();
         if (--framesLeft == 0)
             deed();
     }
+    Traveller* traveller = nullptr;
     int framesLeft = 0;
     std::function<void()> deed;
 };
@@ -140,11 +143,11 @@ private:
         SceneObject& object = SceneObject::Create("Interrupter");
         object.KeepAcrossScenes();
         _interrupter = object.AddComponent<Interrupter>();
+        _interrupter->traveller = &traveller;
         _interrupter->framesLeft = inFrame;
         _interrupter->deed = [=, this] {
             _isLedAway = true;
             _hadWheel = bool(PopupManager::Instance().GetPopup<PopupHotTimeRoulette>());
-            traveller.BookTheStage();
             DEEDS[inDeed].deed(host);
         };
     }

@@ -7,6 +7,7 @@
 #include "engine/Template.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Animator.h"
+#include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
 #include "ui/PopupManager.h"
 #include "ui/sound/SoundManager.h"
@@ -63,16 +64,20 @@ void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoad
         inOnCovered();
         return Scenes::Load(inSceneName, inCallBack);
     }
+    // Who is on the way to the title has left the town and the stage: what ends there meanwhile leads nowhere.
+    if (_isSceneLoading && _nextScene == ResourceName::SCENE_TITLE && inSceneName != _nextScene)
+        return;
     SimpleLoadingManager::Instance().Hide();
     StopAllRoutines();
+    _nextScene = inSceneName;
     _curLoadingType = inLoadingType;
     _isSceneLoading = true;
     _hideSceneCallBack = nullptr;
     Enable(true);
-    StartRoutine(Co_Change(std::string(inSceneName), std::move(inCallBack), std::move(inOnCovered)));
+    StartRoutine(Co_Change(std::move(inCallBack), std::move(inOnCovered)));
 }
 
-Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Callback<> inOnCovered)
+Routine LoadingManager::Co_Change(Callback<> inCallBack, Callback<> inOnCovered)
 {
     SoundManager::Instance().Play("UI_Transition", "sfx_ui");
     _walkingBears->SetActive(false);
@@ -93,10 +98,10 @@ Routine LoadingManager::Co_Change(std::string inScene, Callback<> inCallBack, Ca
     popups.Clear();
     inOnCovered();
     co_await Seconds{0.4f};
-    Log::Info("loadingMAnager  LoadScene : " + inScene);
+    Log::Info("loadingMAnager  LoadScene : " + _nextScene);
     // Its scene may come although the change is given up: that is not the next one's.
     const Tracked loading;
-    Scenes::Load(inScene, {&loading, [this] { _isSceneLoading = false; }});
+    Scenes::Load(_nextScene, {&loading, [this] { _isSceneLoading = false; }});
     co_await Until([this] { return !_isSceneLoading; });
     inCallBack();
 }

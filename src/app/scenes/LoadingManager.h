@@ -51,7 +51,7 @@ protected:
     void OnHide() override { ParkHand(); }
 
 private:
-    Routine Co_Change(std::string inScene, Callback<> inCallBack, Callback<> inOnCovered);
+    Routine Co_Change(Callback<> inCallBack, Callback<> inOnCovered);
     Routine Co_Hide();
     Routine Co_Play(std::string_view inAnimation);
     /// The machine calls it at the end of each animation.
@@ -68,6 +68,7 @@ private:
     std::vector<Asset<Sprite>> _pictures;
     Ref<SceneObject> _walkingBears;
 
+    std::string _nextScene;
     bool _isPlayingAnimation = false, _isSceneLoading = false;
     ELoadingType _curLoadingType = ELoadingType::DAILY_PICTURE;
     Callback<> _hideSceneCallBack;
