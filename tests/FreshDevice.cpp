@@ -2,6 +2,8 @@
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/input/Input.h"
+#include "foundation/GameServices.h"
+#include "foundation/settings/MrvBuildSettings.h"
 
 namespace {
 /// Each test plays on a new device, which is thrown away after it. Others run in other processes meanwhile.
@@ -18,6 +20,8 @@ public:
         for (const auto& [name, value] : _environment)
             value ? setenv(name, value->c_str(), true) : unsetenv(name);
         tzset();
+        // Nor has a game started on it that would answer.
+        Services = {};
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);
     }
@@ -45,7 +49,12 @@ struct AtEachTest : testing::EmptyTestEventListener {
 };
 /// A death test's own process hears of no test that starts.
 struct AtEachProcess : testing::Environment {
-    void SetUp() override { DEVICE.Begin(); }
+    void SetUp() override
+    {
+        // Read once, and not from the package that a test makes for itself.
+        MrvBuildSettings::Instance();
+        DEVICE.Begin();
+    }
     void TearDown() override { DEVICE.ThrowAway(); }
 };
 const bool IS_LISTENING = (testing::UnitTest::GetInstance()->listeners().Append(new AtEachTest),
