@@ -19,6 +19,12 @@ struct Stage : MissionPanel {
         mission.Clear();
         Begin();
     }
+    /// As every stage is left.
+    ~Stage()
+    {
+        mission.Clear();
+        level = {};
+    }
     /// To be called after changes.
     void Begin()
     {
