@@ -59,6 +59,9 @@ std::string StageFileHandler::WriteFile(const StageData& inStage, std::string in
         }
         inPath = EditorFolder() + name;
     }
+    // What can't be read again doesn't take the place of what can.
+    if (!StageFileImporter::ImportWithData(StageFileExporter::ToText(inStage, false), false))
+        return "";
     const bool isWritten = StageFileExporter::Export(inStage, inPath + ".txt", false) &&
                            StageFileExporter::Export(inStage, inPath + POSTFIX_COMPRESSED + ".txt", true);
     return isWritten ? inPath : "";
