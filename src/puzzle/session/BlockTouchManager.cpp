@@ -18,6 +18,7 @@
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/rules/MissionPanel.h"
 #include "puzzle/session/BlockSwapManager.h"
+#include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
 #include "puzzle/sliding/BlockSlidingManager.h"
 #include "puzzle/testing/AutoPlayManager.h"
@@ -87,7 +88,9 @@ void BlockTouchManager::ClearDraggingCleaner(const Block& inBlock)
 bool BlockTouchManager::CheckTouchable() const
 {
     const IngameTutoManager& tutorial = IngameTutoManager::It();
-    return IsTouchable && !MissionManager::It().PopupOpened && !BlockSlidingManager::It().IsAllStopped() &&
+    // An item that was taken along replaces a block, which mustn't be on its way then.
+    const bool isItemComing = InGameFlowManager::It().CurrentStatus == EInGameFlowState::EQUIP_PASSIVE_ITEM;
+    return IsTouchable && !isItemComing && !MissionManager::It().PopupOpened && !BlockSlidingManager::It().IsAllStopped() &&
            !CleanerEnergyManager::It().IsCreatingCleaner() && !tutorial.IsWatingForIdle() &&
            !InGameItemManager::It().IsEffectDisplaying() && !MissionPanel::It().IsCovered() &&
            !LayerManager::It().EffectLayer->IsShuffling && FacilityManager::It().CheckTouchable() &&

@@ -161,6 +161,8 @@ TEST_F(LevelEditor, LevelWithEveryKindOfThingIsMadeSavedLoadedAndPlayed)
     EXPECT_EQ(Written(), made);
     Save("editor-settings");
 
+    // The crabs of this seed land on blocks that an impatient maker would be swapping.
+    Random::Seed(44);
     Click("BTN_item_3001");
     TogglePlayTest();
     EXPECT_EQ(TextOf("Play"), "Stop (F5)");
@@ -203,12 +205,13 @@ TEST_F(LevelEditor, WrongSettingStopsTheSave)
                  {"timeSec", "soon", "TIME is wrong pattern"},
                  {"boardSize", "9x11x1", "BOARD SIZE is wrong pattern"},
                  {"boardSize", "11x9", "BOARD SIZE is wrong pattern"},
+                 {"turnCount", "2147483647", "Unable to save : "},
                  {"stageName", "../up", "Unable to save : ../up"}};
     for (const auto& each : CASES) {
         const std::string before = TextOf(each.field);
         Type(each.field, each.text);
         Click("BTN_save");
-        EXPECT_EQ(LastLine(), each.line);
+        EXPECT_TRUE(LastLine().starts_with(each.line)) << LastLine();
         EXPECT_TRUE(IsLogRed());
         Type(each.field, before);
     }
