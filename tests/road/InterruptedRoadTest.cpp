@@ -59,7 +59,7 @@ constexpr int POINTS = REQUEST_POINTS + FRAMES / FRAMES_APART * int(std::size(DE
 
 /// Does it in its frame, whatever else is going on in that.
 struct Interrupter : Component {
-    void OnUpdate() override
+    void OnLateUpdate() override
     {
         // Coins that fall while he is led away count as well.
         traveller->BookTheStage();
@@ -116,8 +116,12 @@ protected:
     void BookWhatWasntSeen()
     {
         Diary& diary = traveller.diary;
-        if (std::exchange(_isLedAway, false))
+        if (std::exchange(_isLedAway, false)) {
             diary.hearts = std::clamp(HeartSimulator::Instance().HeartCount(), diary.hearts - 1, diary.hearts);
+            // One more coin may fall in the frame that covers the stage.
+            diary.BookMissionsAndEvents();
+            diary.cash = std::clamp(model.user_attr->cash, diary.cash, diary.cash + 1);
+        }
         if (std::exchange(_hadWheel, false) && diary.Note("spun")) {
             diary.items.clear();
             diary.Begin();
