@@ -39,19 +39,6 @@ void SetBuying(bool inIsBuying)
 {
     StorageAlert::Check(FileIOExtension::SaveAsFile(inIsBuying, BuyingFile(), MD5(BuyingFile())));
 }
-
-Json PurchaseData(const Receipt& inReceipt)
-{
-    using namespace PaymentStringKeys;
-    Json data;
-    if (!inReceipt.order_id.empty())
-        data.Set(Params::tID, inReceipt.order_id);
-    const Json nested = PaymentManager::marketType() == EMarket::ONESTORE
-                            ? Json::Parse(inReceipt.signed_data, "a receipt")
-                            : Json();
-    data.Set(Params::signedData, nested.IsObject() ? nested : Json(inReceipt.signed_data));
-    return data.Set(Params::signature, inReceipt.signature);
-}
 } // namespace
 
 PaymentManager& PaymentManager::Instance()
@@ -89,10 +76,8 @@ void PaymentManager::GetProductInfo(GetProductInfoCallback inCallback, const Pro
                                     const ProductIds& inSubsIds)
 {
     const auto take = [=, this](bool inIsSuccess, const auto& inProducts, const auto& inPurchases) {
-        if (inIsSuccess) {
-            ProductSet = inProducts;
-            PurchaseSet = inPurchases;
-        }
+        if (inIsSuccess)
+            ProductSet = inProducts, PurchaseSet = inPurchases;
         _purchaseSet = inPurchases;
         inCallback(inIsSuccess);
     };
@@ -104,9 +89,10 @@ void PaymentManager::GetProductInfo(GetProductInfoCallback inCallback, const Pro
 void PaymentManager::Purchase(PaymentCallback inCallback, Campaign inCampaign, int inPaymentId,
                               const std::string& inProductId, bool isSubs, int inGiftTargetId)
 {
-    StartRoutine(Co_Purchase(inCallback,
-                             {inPaymentId, inGiftTargetId, DeployKey(inProductId),
-                              inCampaign == Campaign::gift ? "gift" : "normal", isSubs ? "subs" : "inapp"}));
+    StartRoutine(
+        Co_Purchase(inCallback, {inPaymentId, inGiftTargetId == 0 ? "" : std::to_string(inGiftTargetId),
+                                 DeployKey(inProductId), inCampaign == Campaign::gift ? "gift" : "normal",
+                                 isSubs ? "subs" : "inapp"}));
 }
 
 Routine PaymentManager::Co_Purchase(PaymentCallback inCallback, Wish inWish)
@@ -139,17 +125,15 @@ Routine PaymentManager::RequestPaymentTicket(const Wish& inWish, std::string& ou
 {
     Log::Info("[PAYMENT] RequestPurchase");
     ServerModel::Instance().payment_ticket.clear();
-    const std::string friendId = inWish.giftTargetId == 0 ? "" : std::to_string(inWish.giftTargetId);
     bool isSuccess = false;
-    co_await Server::payment_cash_ticket(inWish.paymentId, friendId).Co_Send(isSuccess);
-    OnResponsedPaymentTicket(isSuccess, outTicket);
+    co_await Server::payment_cash_ticket(inWish.paymentId, inWish.friendId).Co_Send(isSuccess);
+    outTicket = OnResponsedPaymentTicket(isSuccess);
 }
 
-void PaymentManager::OnResponsedPaymentTicket(bool inIsSuccess, std::string& outTicket)
+std::string PaymentManager::OnResponsedPaymentTicket(bool inIsSuccess)
 {
     Log::Info("[PAYMENT] OnResponsedPaymentTicket");
-    if (inIsSuccess)
-        outTicket = ServerModel::Instance().payment_ticket;
+    return inIsSuccess ? ServerModel::Instance().payment_ticket : "";
 }
 
 Routine PaymentManager::RequestPurchase(const Wish& inWish, const std::string& inTicket,
@@ -237,8 +221,9 @@ Routine PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, int inPaym
 
     const auto now = int64_t(DateTime::UtcNow().UnixMilliseconds());
     const std::string check = MD5(inReceipt.order_id + std::to_string(now) + inReceipt.productId);
-    const ServerCall accept = Server::payment_cash_accept(*inReceipt.ticket, GetCampaign(inReceipt.campain),
-                                                          check, PurchaseData(inReceipt));
+    const ServerCall accept =
+        Server::payment_cash_accept(*inReceipt.ticket, GetCampaign(inReceipt.campain), check,
+                                    inReceipt.PurchaseData(marketType() == EMarket::ONESTORE));
     bool isAccepted = false;
     co_await accept.Co_Send(isAccepted);
     SetBuying(false);

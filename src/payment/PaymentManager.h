@@ -46,14 +46,14 @@ public:
 private:
     /// What somebody wants to buy, in the words of the server and of the store.
     struct Wish {
-        int paymentId, giftTargetId;
-        std::string productId, campaign, itemType;
+        int paymentId;
+        std::string friendId, productId, campaign, itemType;
     };
     enum EOrder { ACCEPTED, REFUSED, UNDECIDED };
 
     Routine Co_Purchase(PaymentCallback inCallback, Wish inWish);
     Routine RequestPaymentTicket(const Wish& inWish, std::string& outTicket);
-    static void OnResponsedPaymentTicket(bool inIsSuccess, std::string& outTicket);
+    static std::string OnResponsedPaymentTicket(bool inIsSuccess);
     void CompletedPurchase(const PaymentCallback& inCallback, const Wish& inWish, bool inIsSuccess);
     Routine RequestPurchase(const Wish& inWish, const std::string& inTicket,
                             std::optional<PurchaseInfo>& outPurchase);

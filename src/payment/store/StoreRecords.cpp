@@ -22,6 +22,16 @@ ProductInfo::ProductInfo(const Json& inObject) : StoreRecord(inObject)
     Take(inObject, "description", description);
 }
 
+Json Receipt::PurchaseData(bool inIsNested) const
+{
+    Json data;
+    if (!order_id.empty())
+        data.Set(Params::tID, order_id);
+    const Json order = inIsNested ? Json::Parse(signed_data, "a receipt") : Json();
+    data.Set(Params::signedData, order.IsObject() ? order : Json(signed_data));
+    return data.Set(Params::signature, signature);
+}
+
 std::vector<std::string> Receipt::ReadPayload(const Json& inObject)
 {
     const auto parts = Text::Split(inObject[Params::developerPayload].Text(), ';');

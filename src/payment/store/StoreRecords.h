@@ -31,6 +31,9 @@ struct Receipt : StoreRecord {
     /// What the game gave the purchase to take along.
     std::optional<std::string> ticket, campain;
 
+    /// What the game server checks. Some stores sign an object, which travels as one.
+    Json PurchaseData(bool inIsNested) const;
+
 protected:
     using StoreRecord::StoreRecord;
     /// Takes ticket and campaign out of an object's payload, and gives all of its parts.
