@@ -1,4 +1,5 @@
 #include "server/client/request/ServerCall.h"
+#include "engine/Device.h"
 #include "foundation/GameServices.h"
 #include "foundation/lifetimes/Answer.h"
 #include "server/client/api/ServerParameter.h"
@@ -51,6 +52,19 @@ Routine ServerCall::Co_Send(bool& outIsSuccess) const
     Answer answer;
     Send(answer.YesOrNo());
     outIsSuccess = co_await answer;
+}
+
+void ServerCall::Open(int inLogIn) const
+{
+    _sent->number = inLogIn;
+    if (!Form().empty())
+        return;
+    // The first parameter makes every request different.
+    ServerWire::Parameters all = {
+        {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
+        {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
+    all.insert(all.end(), _parameters.begin(), _parameters.end());
+    _sent->form = ServerWire::WriteRequest(all);
 }
 
 bool ServerCall::IsOpen() const

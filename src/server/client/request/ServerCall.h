@@ -52,6 +52,9 @@ private:
         /// Of the log-in since which it is open; else 0.
         int number = 0;
     };
+    /// Gives it its form, if it has none.
+    void Open(int inLogIn) const;
+    void Close() const { _sent->number = 0; }
 
     EServerMethod _api = EServerMethod::MAX;
     ServerWire::Parameters _parameters;

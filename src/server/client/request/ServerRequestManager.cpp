@@ -1,5 +1,4 @@
 #include "server/client/request/ServerRequestManager.h"
-#include "engine/Device.h"
 #include "engine/FrameLoop.h"
 #include "engine/network/HttpRequest.h"
 #include "foundation/GameServices.h"
@@ -22,16 +21,6 @@ bool ParseResponse(EServerMethod inApi, const HttpRequest& inAnswer, const Ref<I
     if (text && !ExtensionMethod::IsNullOrEmpty(*text))
         FrameLoop::Guard([&] { isRead = inModelData->ParseServerResponse(inApi, *text); });
     return isRead;
-}
-
-/// The first parameter makes every request different.
-std::string WriteForm(const ServerWire::Parameters& inParameters)
-{
-    ServerWire::Parameters all = {
-        {"dummy", std::to_string(DateTime::UtcNow().SinceYearOne().count())},
-        {"device_id", Services.IsGuest().value_or(true) ? ServerWire::GUEST_DEVICE_ID : Device::UniqueId()}};
-    all.insert(all.end(), inParameters.begin(), inParameters.end());
-    return ServerWire::WriteRequest(all);
 }
 
 /// Players get a text of their own, developers what really happened.
@@ -100,9 +89,7 @@ void ServerRequestManager::ParseStaticData(const Json& inStatics)
 
 void ServerRequestManager::RequestAPI(const ServerCall& inCall, Callback<bool> inCallback)
 {
-    if (inCall.Form().empty())
-        inCall._sent->form = WriteForm(inCall.Parameters());
-    inCall._sent->number = _logIn;
+    inCall.Open(_logIn);
     _serverCallQue.push_back({inCall, std::move(inCallback)});
     if (!_calling.IsRunning())
         _calling = StartRoutine(Co_CallAll());
@@ -157,7 +144,7 @@ Routine ServerRequestManager::Co_Request(const ServerCall& inCall, EEnd& outEnd)
         isInTime && www.Error().empty() && _modelData && ParseResponse(inCall.Api(), www, _modelData);
     outEnd = DONE;
     if (isAnswered && !_modelData->error) {
-        inCall._sent->number = 0;
+        inCall.Close();
         co_return;
     }
     const auto error = isAnswered ? *_modelData->error : LocalError(www.Error());
@@ -179,7 +166,7 @@ Routine ServerRequestManager::CheckError(const ServerCall& inCall, const ServerD
     const std::string text = TextOf(reaction, inError, inCall.Api());
     // The game's own codes, for what got lost, are below 0.
     if (code >= 0 && reaction.type != ErrorMsgs::SHOWPOPUP_RETRY)
-        inCall._sent->number = 0;
+        inCall.Close();
 
     Answer answer;
     if (reaction.type == ErrorMsgs::SHOWPOPUP_RETRY) {
