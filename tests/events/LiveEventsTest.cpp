@@ -275,3 +275,13 @@ TEST_F(LiveEventsTest, OneOfferFollowsTheOtherUntilBothAreBought)
     }
     EXPECT_FALSE(HasBanner(BANNER_ID_SPECIAL_OFFER));
 }
+
+// A scene has begun, over which no popup may open.
+TEST_F(LiveEventsTest, ABannerThatSlidesAwayTakesNoFinger)
+{
+    Start();
+    Services.IsStoryPlaying = [] { return true; };
+    FrameLoop::Step();
+    TapBanner(BANNER_ID_ROULETTE);
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}

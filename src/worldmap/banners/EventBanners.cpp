@@ -11,6 +11,7 @@
 #include "events/popups/PopupSpecialOffer.h"
 #include "ui/MrvTouchManager.h"
 #include "ui/PopupManager.h"
+#include "worldmap/banners/UIBanner.h"
 
 COMPONENT(UIBannerCollectWaffle);
 COMPONENT(UIBannerHotTimeRoulette);
@@ -49,7 +50,7 @@ void UIBannerCountdown::Loop(std::string_view inAnimation)
 
 void UIBannerCountdown::Open(const ComponentType& inPopup, Hashtable inParam)
 {
-    if (PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching())
+    if (UIBanner::IsShowing() && PopupManager::Instance().hasNoPopup() && !TouchUtil::IsTouching())
         PopupManager::Instance().Show({&inPopup, {}, {}, std::move(inParam)});
 }
 

@@ -15,7 +15,7 @@ protected:
     /// "idle1", and now and then "idle2", until `Loop`.
     void Idle();
     void Loop(std::string_view inAnimation);
-    /// Unless a popup is open or a finger is down.
+    /// Unless the banners slide away, a popup is open or a finger is down.
     static void Open(const ComponentType& inPopup, Hashtable inParam = {});
 
     Ref<Figure> spine;

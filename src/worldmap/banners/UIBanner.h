@@ -20,6 +20,8 @@ public:
 
     void Show();
     void Hide(bool inImmediately);
+    /// Fingers count only while they are; not on their way out.
+    static bool IsShowing() { return isShowing; }
     /// The countdowns.
     void Play();
     void Stop();
