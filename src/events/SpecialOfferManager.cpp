@@ -25,7 +25,12 @@ bool SpecialOfferManager::Init()
         PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::SPECIAL_OFFER);
     if (!event)
         return false;
-    SetSpecialOffer(Offer::GetOfferBySubId(event->subevent_id));
+    Offers offers = Offer::GetOfferBySubId(event->subevent_id);
+    // An order that was settled at a later start, or at another device, is only in the server's books.
+    std::erase_if(offers, [since = event->start_date().ToText()](const Offer* inOffer) {
+        return ServerStatics::Payment::GetPaymentCountSince(inOffer->payment_id, since) > 0;
+    });
+    SetSpecialOffer(std::move(offers));
     if (_specialOffer)
         _endTime = event->end_date();
     return _specialOffer.has_value();

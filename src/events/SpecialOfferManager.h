@@ -6,8 +6,8 @@ namespace ServerStatics {
 struct SpecialOfferMrv;
 }
 
-/// Knows which special offer is on and until when. The device remembers those that the player has bought. It
-/// ends with the return to the title, where another player may log in.
+/// Knows which special offer is on and until when. The device remembers those that the player has bought, and
+/// the server his payments. It ends with the return to the title, where another player may log in.
 class SpecialOfferManager : public Tracked {
 public:
     using Offer = ServerStatics::SpecialOfferMrv;

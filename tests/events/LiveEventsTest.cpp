@@ -2,6 +2,7 @@
 #include "engine/TestPackage.h"
 #include "engine/sound/SoundSource.h"
 #include "events/EventController.h"
+#include "events/SpecialOfferManager.h"
 #include "events/popups/PopupEventCollect.h"
 #include "events/popups/PopupHotTimeRoulette.h"
 #include "events/popups/PopupSpecialOffer.h"
@@ -284,4 +285,20 @@ TEST_F(LiveEventsTest, ABannerThatSlidesAwayTakesNoFinger)
     FrameLoop::Step();
     TapBanner(BANNER_ID_ROULETTE);
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}
+
+TEST_F(LiveEventsTest, AnOfferThatWasSettledAtTheNextStartIsntOfferedAgain)
+{
+    Start();
+    const int before = Cash(), bought = SpecialOfferManager::It().RunningOfferData()->id;
+    TapBanner(BANNER_ID_SPECIAL_OFFER);
+    Await<PopupSpecialOffer>();
+    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::LOST})
+        host.Expect(trouble);
+    TapOnTop("BTN_confirm");
+    Tap("BTN_pay");
+    RunUntil([&] { return OpenOrders() == 1 && Popup<PopupSimple>(); });
+    Restart();
+    EXPECT_GT(Cash(), before);
+    EXPECT_NE(SpecialOfferManager::It().RunningOfferData()->id, bought);
 }
