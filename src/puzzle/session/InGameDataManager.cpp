@@ -26,10 +26,10 @@ template <class T> T Read(const char* inKey)
 {
     return IsAnybodyPlaying() ? LocalDataManager::Instance().GetUserData<T>(inKey) : T();
 }
-template <class T> void Write(const char* inKey, const T& inValue)
+template <class T> void Write(const char* inKey, const T& inValue, bool inForceSave = true)
 {
     if (IsAnybodyPlaying())
-        LocalDataManager::Instance().SetUserData(inKey, inValue, true);
+        LocalDataManager::Instance().SetUserData(inKey, inValue, inForceSave);
 }
 
 const char* ConvertStageResult(InGameDataManager::EResult inResult)
@@ -159,7 +159,7 @@ void InGameDataManager::ClearInducePopupOfferedTime()
 
 void InGameDataManager::SaveClearInfoCache(const std::string& inStageId, int inCoinCount)
 {
-    Write(CLEAR_CASH, inCoinCount);
+    Write(CLEAR_CASH, inCoinCount, false);
     Write(CLEARED_STAGE, inStageId);
 }
 std::string InGameDataManager::GetCashedClearInfoStageId() const

@@ -181,9 +181,15 @@ void EffectLayer::DisplayLastBloopGetCoinAnimation(int inIndex)
     if (!_clearEffect)
         return;
     _clearEffect->DisplayGetCoinAnimation(inIndex);
-    // Who is thrown out in the middle of the show gets what he has seen.
+    _hasNewCoins = true;
+}
+
+// Who is thrown out in the middle of the show gets what he has seen: the coins of a frame are saved before it
+// is drawn.
+void EffectLayer::OnLateUpdate()
+{
     InGameDataManager& kept = InGameDataManager::It();
-    if (kept.HasCachedClearInfo())
+    if (std::exchange(_hasNewCoins, false) && kept.HasCachedClearInfo())
         kept.SaveClearInfoCache(kept.GetCashedClearInfoStageId(), GetLastBloopCollectedCashCount());
 }
 

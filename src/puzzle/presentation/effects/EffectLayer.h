@@ -56,6 +56,9 @@ public:
 
     void Fields(FieldList& f) override;
 
+protected:
+    void OnLateUpdate() override;
+
 private:
     Routine Co_DisplayLevelClear(Callback<> onDisplayed);
 
@@ -64,4 +67,6 @@ private:
     std::unique_ptr<::WeatherEffector> _weatherEffector;
     std::unique_ptr<InGameClearEffect> _clearEffect;
     Ref<AnimationObject> _shuffleEffect;
+    /// Of the bonus, counted in this frame.
+    bool _hasNewCoins = false;
 };
