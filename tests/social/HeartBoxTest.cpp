@@ -70,7 +70,7 @@ TEST_F(HeartBox, MailIsClaimedAnsweredAndDeleted)
     Save("friends-requests");
     SendBy("BTN_heartSend");
     EXPECT_FALSE(Popup<PopupHeartRequest>());
-    EXPECT_EQ(Toast(), "A heart is on its way to Bot Ivy!");
+    EXPECT_TRUE(HasToast("INDICATOR_SEND_HEART_ONLY", "Bot Ivy"));
 
     // Without requests the gift has moved up. It is complete only when it has been given.
     const int cash = model.user_attr->cash;
@@ -103,9 +103,9 @@ TEST_F(HeartBox, HeartsAndRequestsAreSentAndAnswered)
     Save("friends-send");
     host.ExpectMessenger(ETrouble::DECLINED, 7101);
     SendBy("BTN_heartSend_enable");
-    EXPECT_TRUE(Toast().starts_with("Hearts sent to Bot ") && Toast().ends_with(" and 1 more!")) << Toast();
+    EXPECT_TRUE(HasToast("INDICATOR_SEND_HEART", "Bot \\w+", "1"));
     Save("friends-sent");
-    RunUntil([] { return Toast().ends_with("isn't taking messages."); });
+    RunUntil([] { return HasToast("INDICATOR_MSG_SEND_FAIL_ONLY_DENY"); });
 
     Touch("BTN_tab_heartRequest");
     Touch("BTN_namely");
@@ -129,7 +129,7 @@ TEST_F(HeartBox, ABatchThatFailsChangesNothingAndSaysNothingWasSent)
     retries = false;
     host.Expect(ETrouble::DECLINED);
     SendBy("BTN_heartSend_enable");
-    EXPECT_FALSE(Toast().starts_with("Hearts sent"));
+    EXPECT_FALSE(HasToast("INDICATOR_SEND_HEART"));
     EXPECT_TRUE(MaySendTo(PIP) && MaySendTo(MO));
     EXPECT_EQ(Count(HEART_REQUEST), 1);
 

@@ -125,7 +125,7 @@ TEST_F(Friends, TwoPlayersSendEachOtherAHeart)
         Touch("BTN_namely");
         Touch("BTN_base_normal", CellAt<FriendCell>(7));
         SendBy("BTN_heartSend_enable");
-        EXPECT_TRUE(Toast().starts_with("A heart is on its way to Cub")) << Toast();
+        EXPECT_TRUE(HasToast("INDICATOR_SEND_HEART_ONLY", "Cub .*"));
     };
     Start();
     const std::string first = changeHome("{}");

@@ -4,12 +4,20 @@
 #include "social/friends/FriendCell.h"
 #include "social/hearts/PopupHeartBox.h"
 #include "social/mailbox/MessageBoxCell.h"
+#include <regex>
 
 /// A player in his town, with his heart box under a finger.
 class PlayedFriends : public PlayedTitle {
 protected:
     template <class T> static Ref<T> Popup() { return PopupManager::Instance().GetPopup<T>(); }
-    static std::string Toast() { return IndicatorUI::Instance().GetText(); }
+    /// Whether the last toast is that one. What is in its gaps matches these.
+    static bool HasToast(std::string_view inKey, const char* inFriend = "Bot \\w+",
+                         const char* inCount = "\\d+")
+    {
+        const std::string text = Text::Replace(ProjectExtensions::Locale(inKey), "[user_name]", inFriend);
+        return std::regex_match(IndicatorUI::Instance().GetText(),
+                                std::regex(Text::Replace(text, "[user_count]", inCount)));
+    }
 
     /// Until the spinner has gone, and popups stand. A call that has failed is tried again, or given up.
     void Settle()
