@@ -179,9 +179,10 @@ TEST_F(LevelEditor, EachOfOurLevelsReadsBackEqual)
     int count = 0;
     for (const auto& file :
          fs::directory_iterator(fs::path(Package::PlaceOf("levels/1", ".txt")).parent_path())) {
-        const std::string packed = *Disk::Read(file.path());
-        const StageData level = *StageFileImporter::ImportWithCompressedData(packed);
-        Editor::Menu().LoadStageByData(packed, true);
+        StageData level = *StageFileImporter::ImportWithCompressedData(*Disk::Read(file.path()));
+        // No panel has a field for such a limit.
+        level.MissionData.Edit().SetMaxBlockCount(EBlockType::NORMAL_BLUE, 2);
+        Editor::Menu().LoadStageByData(StageFileExporter::ToText(level, true), true);
         // Panels that save when they are hidden must bring back what they were shown.
         for (const int mode : {EMTMenuType::GRAVITY, EMTMenuType::SETTING})
             Editor::Menu().OnTabClicked(mode);

@@ -23,16 +23,17 @@ MissionData& Goals()
     return Level().MissionData.Edit();
 }
 
+// A level's file may limit any kind.
 MTMissionTypeTableInfo RowOf(int inType, int inCount)
 {
-    return {inType, inCount,
-            IsBlockHavingMaxCount(inType) ? Level().MissionData->GetMaxBlockCount(inType) : -1};
+    const int most = Level().MissionData->GetMaxBlockCount(inType);
+    return {inType, inCount, most > 0 || IsBlockHavingMaxCount(inType) ? most : -1};
 }
 
 void Write(const MTMissionTypeTableInfo& inRow)
 {
     Goals().SetCollectItem(inRow.type, inRow.count);
-    if (IsBlockHavingMaxCount(inRow.type))
+    if (inRow.maxCount > 0 || IsBlockHavingMaxCount(inRow.type))
         Goals().SetMaxBlockCount(inRow.type, inRow.maxCount);
 }
 
