@@ -28,6 +28,24 @@ TEST_F(BoardEditing, GroundFollowsTheButtonAndTheLevelKey)
         EXPECT_EQ(Level().GetBoardDataAt(index), type) << index;
 }
 
+// The game knows no other sea, popcorn machine or pretzel than these.
+TEST_F(BoardEditing, LevelKeyChangesOnlyWhatHasLayers)
+{
+    Press(EKey::DIGIT_4);
+    ChooseGround(51);
+    ClickCell(20);
+    ChooseBlock(326);
+    ClickCell(30);
+    ChooseBlock(201);
+    ClickCell(31);
+    ChooseObstacle(11);
+    ClickCell(40);
+    EXPECT_EQ(Level().GetBoardDataAt(20), 51);
+    EXPECT_EQ(Level().GetBlockDataAt(30), 326);
+    EXPECT_EQ(Level().GetBlockDataAt(31), 204);
+    EXPECT_EQ(*Level().ObstacleData->LightObstacles->Find(40), 12);
+}
+
 TEST_F(BoardEditing, StreamsThatMeetEndAlsoInALevelThatWasLoaded)
 {
     ChooseGravity(RIGHT);

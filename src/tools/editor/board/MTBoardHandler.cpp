@@ -194,9 +194,9 @@ void MTBoardHandler::SetBoardTileAt(int inIndex, int inType, int inFloatingType)
 {
     if (inFloatingType >= 0)
         return SetFloatingTypeAt(inIndex, inFloatingType);
-    // These are the only ones of their kind: the number after them means nothing.
+    // These are the only ones of their kind: the number after them means nothing in play.
     constexpr KindSet SINGLES = {EBoardTileType::NOT_EXIST, EBoardTileType::NORMAL,
-                                 EBoardTileType::SEAL_SHORELINE};
+                                 EBoardTileType::SEAL_SEA_START, EBoardTileType::SEAL_SHORELINE};
     const int tile = SINGLES(inType) ? inType : inType + DetectKeyboardInput() - 1;
     if (BoardCells()[inIndex]->isSameType(tile))
         return Editor::Panels().ModifyBoardTileInfo(inIndex, tile);
@@ -267,7 +267,8 @@ void MTBoardHandler::SetBlockAt(int inIndex, int inType)
     MTBlockCell& cell = CellController().GetBlockCellAt(inIndex);
     if (EBlockTypeUtil::IsBushBlock(cell.Type()) && Level().MissionObjectData->HasBunnyAt(inIndex))
         return OpenWarningPopupRemoveBunny(inIndex, inType);
-    cell.Draw(inType + (EBlockTypeUtil::IsBlockHavingLayer(inType) ? DetectKeyboardInput() - 1 : 0));
+    constexpr KindSet LAYERED = {EBlockTypeUtil::WOODS, EBlockTypeUtil::BUSHES};
+    cell.Draw(inType + (LAYERED(inType) ? DetectKeyboardInput() - 1 : 0));
     Level().SetBlockDataAt(inIndex, cell.Type());
 }
 
@@ -322,7 +323,9 @@ void MTBoardHandler::UpdateBlockPlantAt(int inIndex)
 
 void MTBoardHandler::SetObstacleAt(int inIndex, int inType)
 {
-    const int type = inType + (EObstacleTypeUtil::IsHavingLayer(inType) ? DetectKeyboardInput() - 1 : 0);
+    using namespace EObstacleTypeUtil;
+    const int type =
+        IsHavingLayer(inType) ? std::min(inType + DetectKeyboardInput() - 1, int(PRETZEL_LV_2)) : inType;
     ObstacleData& obstacles = Level().ObstacleData.Edit();
     type == NOTHING ? obstacles.RemoveObstacle(inIndex) : obstacles.AddObstacle(inIndex, type);
     _obstacleHandler->SetObstacleAt(inIndex, type, _touchController.TouchedArea());
