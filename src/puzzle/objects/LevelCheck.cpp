@@ -41,12 +41,13 @@ bool HasGround(const StageData& inLevel, int inIndex)
     return inLevel.GetBoardDataAt(inIndex) != NOT_EXIST;
 }
 
-// The usual five.
+// The usual five. With a single one all would match for ever.
 void MendColours(StageData& ioLevel)
 {
-    if (!ioLevel.GetPossibleBlockTypes().empty())
+    const size_t count = ioLevel.GetPossibleBlockTypes().size();
+    if (count > 1)
         return;
-    Say("it has no colours");
+    Say(count == 0 ? "it has no colours" : "it has only one colour");
     for (int colour = EBlockType::NORMAL_BLOCK_START; colour <= 5; ++colour)
         ioLevel.AddPossibleBlockType(colour);
 }
@@ -63,6 +64,24 @@ void MendGoalBlocks(StageData& ioLevel)
             if (kinds(ioLevel.GetBlockDataAt(index)) &&
                 !Holds(HasGround(ioLevel, index), name, index, "has no ground"))
                 ioLevel.BlockDatas[index] = RANDOM;
+}
+
+// On ground it would make blocks that nobody can reach, and of a single colour matches without end.
+void MendSpawners(StageData& ioLevel)
+{
+    const auto isOneColour = [](const std::vector<int>& inTypes) {
+        return !inTypes.empty() && EBlockTypeUtil::IsNormalBlock(inTypes[0]) &&
+               std::ranges::count(inTypes, inTypes[0]) == std::ssize(inTypes);
+    };
+    for (const auto& [index, spawners] : OrderedMap(*ioLevel.BlockPlantData)) {
+        if (!Holds(!HasGround(ioLevel, index), "spawner", index, "stands on ground")) {
+            ioLevel.RemoveBlockPlantDataAt(index);
+            continue;
+        }
+        for (BlockPlantData& spawner : ioLevel.BlockPlantData.Edit()[index])
+            if (!Holds(!isOneColour(spawner.List), "spawner", index, "makes only one colour"))
+                spawner.Clear();
+    }
 }
 
 void MendWarps(StageData& ioLevel)
@@ -251,8 +270,8 @@ void MendGoals(StageData& ioLevel, const StageData& inBefore)
 bool LevelCheck::Mend(StageData& ioLevel)
 {
     const StageData before = ioLevel;
-    for (const auto mend :
-         {MendColours, MendGoalBlocks, MendWarps, MendChannels, MendDrones, MendBunnies, MendCreatures})
+    for (const auto mend : {MendColours, MendGoalBlocks, MendSpawners, MendWarps, MendChannels, MendDrones,
+                            MendBunnies, MendCreatures})
         mend(ioLevel);
     MendGoals(ioLevel, before);
     return StageFileExporter::ToText(ioLevel, false) == StageFileExporter::ToText(before, false);

@@ -438,6 +438,14 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
              s.level.HiddenObjData.AddPredefinedObj({10, 1, 2, 1});
          }},
         {"it has no colours", [](ThingStage& s) { s.level.ClearPossibleBlockType(); }},
+        {"it has only one colour",
+         [](ThingStage& s) { s.level.ClearPossibleBlockType(), s.level.AddPossibleBlockType(1); }},
+        {"the spawner at cell 1 stands on ground",
+         [](ThingStage& s) { s.level.AddBlockPlantData({.Index = 1, .Gravity = EDirection::LEFT}); }},
+        {"the spawner at cell 1001 makes only one colour",
+         [](ThingStage& s) {
+             s.level.AddBlockPlantData({.Index = 1001, .Gravity = EDirection::BOTTOM, .List = {3, 3}});
+         }},
         {"the crate at cell 40 has no ground", [](ThingStage& s) { s.level.BlockDatas[40] = WOOD_LV_1; }},
         {"the bush at cell 40 has no ground", [](ThingStage& s) { s.level.BlockDatas[40] = BUSH_LV_1; }},
         {"the creature at cell 40 lies under no ice",

@@ -157,6 +157,22 @@ TEST_F(BoardEditing, SpawnerHasOneListForEachDirection)
     EXPECT_FALSE(Level().HasBlockPlantData(4022));
 }
 
+TEST_F(BoardEditing, SpawnerGivesWayToABlockOnNewGround)
+{
+    ChooseGround(0);
+    ClickCell(20);
+    ChooseBlock(0);
+    DoubleClickCell(20);
+    EXPECT_TRUE(Level().HasBlockPlantData(20));
+    ChooseGround(1);
+    ClickCell(20);
+    Click("BTN_save");
+    EXPECT_EQ(LastLine(), "Bad level: the spawner at cell 20 stands on ground");
+    ChooseBlock(3);
+    ClickCell(20);
+    EXPECT_FALSE(Level().HasBlockPlantData(20));
+}
+
 TEST_F(BoardEditing, OttersMustFitAndCountAsAGoal)
 {
     ChooseGround(0);

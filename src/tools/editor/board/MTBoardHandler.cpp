@@ -270,6 +270,8 @@ void MTBoardHandler::SetBlockAt(int inIndex, int inType)
     constexpr KindSet LAYERED = {EBlockTypeUtil::WOODS, EBlockTypeUtil::BUSHES};
     cell.Draw(inType + (LAYERED(inType) ? DetectKeyboardInput() - 1 : 0));
     Level().SetBlockDataAt(inIndex, cell.Type());
+    // A spawner may be left from when the cell had no ground.
+    Level().RemoveBlockPlantDataAt(inIndex);
 }
 
 void MTBoardHandler::OpenWarningPopupRemoveBunny(int inIndex, int inType)
