@@ -66,33 +66,6 @@ int CountOtters(const StageData& inLevel)
         count += int(places.size());
     return count;
 }
-
-/// How much of a goal the level can give.
-int Supply(const StageData& inLevel, int inGoal)
-{
-    using namespace EBlockTypeUtil;
-    constexpr int ENDLESS = 999;
-    switch (inGoal) {
-    case WOOD_LV_1:
-        return CountBlocks(inLevel, IsWoodTile);
-    case SEAL:
-        return Lists::Has(inLevel.BoardDatas, int(EBoardTileType::SEAL_SHORELINE))
-                   ? CountBlocks(inLevel, {SEAL})
-                   : 0;
-    case BUSH_BUNNY:
-        return inLevel.MissionObjectData->BushBunnyData->BunnyCount;
-    case POPCORN:
-        return inLevel.HasBlockByType(POPCORN_MACHINE) ? ENDLESS : CountBlocks(inLevel, {POPCORN});
-    case TRIGGER_BRUMBLE:
-        return CountBlocks(inLevel, IsTriggerBlock) > 0 && inLevel.TriggerData ? ENDLESS : 0;
-    case MissionData::TYPE_BOARD_TILE_DELTA + EBoardTileType::ICE_LV_1:
-        return CountIce(inLevel);
-    case MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO:
-        return CountOtters(inLevel);
-    default:
-        return Lists::Has(inLevel.GetPossibleBlockTypes(), inGoal) ? ENDLESS : 0;
-    }
-}
 } // namespace
 
 // Every level of the package can be played: it is whole, asks for what it has, opens on a board with a move,
@@ -108,11 +81,9 @@ TEST(Levels, CanBePlayed)
         const HeardLog log;
         level = Read(path);
         EXPECT_TRUE(LevelCheck::Mend(level));
+        EXPECT_TRUE(LevelCheck::CanBeWon(level));
         EXPECT_EQ("levels/" + level.StageName, path);
         EXPECT_GT(level.StageMode == EStageMode::TURN ? level.TurnCount : int(level.TimeSec), 0);
-        EXPECT_FALSE(level.MissionData->GetItems().empty());
-        for (const auto& [goal, count] : level.MissionData->GetItems())
-            EXPECT_LE(count, Supply(level, goal)) << goal;
 
         current.Begin();
         BlockBoardManager::It().Init();
@@ -184,6 +155,45 @@ TEST(Levels, AskForNothingThatLiesInAHole)
         EXPECT_FALSE(LevelCheck::Mend(level));
         const int* count = level.MissionData->GetItems().Find(each.goal);
         EXPECT_EQ(count ? *count : 0, each.left);
+    }
+}
+
+// Who makes a level paints over things that its goals ask for.
+TEST(Levels, AreNamedWhenNobodyCanWinThem)
+{
+    using namespace EBlockTypeUtil;
+    using Level = StageData&;
+    const struct {
+        int number;
+        const char* line;
+        void (*spoil)(Level);
+    } CASES[] = {
+        {6, "goal 201 asks for ", [](Level l) { *std::ranges::find_if(l.BlockDatas, IsWoodTile) = RANDOM; }},
+        {9, "goal 10011 asks for ",
+         [](Level l) {
+             *std::ranges::find_if(l.BoardDatas, EBoardTileTypeUtil::IsIceTile) = EBoardTileType::NORMAL;
+         }},
+        {13, "goal 301 asks for ", [](Level l) { l.TriggerData.Clear(); }},
+        {21, "goal 313 asks for ",
+         [](Level l) {
+             std::ranges::replace(l.BoardDatas, EBoardTileType::SEAL_SEA_START, EBoardTileType::NORMAL);
+         }},
+        {24, "goal 321 asks for ",
+         [](Level l) { std::ranges::replace(l.BlockDatas, POPCORN_MACHINE, RANDOM); }},
+        {1, "goal 7 asks for 1, and there are 0", [](Level l) { l.MissionData.Edit().SetCollectItem(7, 1); }},
+        {1, "it has no goal", [](Level l) { l.MissionData.Clear(); }},
+        {112, "the pretzel at cell ",
+         [](Level l) {
+             l.ObstacleData.Edit().AddObstacle(l.GullyDataList->at(0).Indice[0], EObstacleType::PRETZEL_LV_1);
+         }},
+    };
+    for (const auto& each : CASES) {
+        StageData level = Read("levels/" + std::to_string(each.number));
+        each.spoil(level);
+        const HeardLog log;
+        EXPECT_FALSE(LevelCheck::CanBeWon(level)) << each.line;
+        EXPECT_TRUE(log.troubles.size() == 1 && log.troubles[0].find(each.line) != std::string::npos)
+            << each.line << testing::PrintToString(log.troubles);
     }
 }
 

@@ -1,4 +1,5 @@
 #include "puzzle/objects/LevelCheck.h"
+#include "base/Lists.h"
 #include "base/Log.h"
 #include "base/Text.h"
 #include "puzzle/cells/EBlockType.h"
@@ -15,6 +16,7 @@
 #include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/WaterwayData.h"
 #include "puzzle/objects/WarpController.h"
+#include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/objects/water/WayShapePainter.h"
 #include "puzzle/rules/EditorMessages.h"
 
@@ -225,34 +227,62 @@ void MendCreatures(StageData& ioLevel)
                 ioLevel.HiddenObjData.RemovePredefinedObj(place);
 }
 
-/// What the level has of a goal that can lie in a hole. One bear brings the next, and a machine any number.
+/// The most of a goal that the level can give.
 int SupplyOf(const StageData& inLevel, int inGoal)
 {
     using namespace EBlockTypeUtil;
-    constexpr int ENDLESS = 1000;
+    constexpr int ENDLESS = 1'000'000;
     const auto blocks = [&](const KindSet& inKinds) {
         int count = int(std::ranges::count_if(inLevel.BlockDatas, inKinds));
         for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
             count += IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)) && inKinds(drone.DropBlockType);
+        for (const auto& [index, spawners] : *inLevel.BlockPlantData)
+            for (const BlockPlantData& spawner : spawners)
+                if (std::ranges::any_of(spawner.List, inKinds))
+                    return ENDLESS;
         return count;
     };
+    const int ice = int(std::ranges::count_if(inLevel.BoardDatas, IsIceTile));
+    const bool comesAgain = inLevel.MissionData->GetMaxBlockCount(inGoal) > 0;
     switch (inGoal) {
     case WOOD_LV_1:
         return blocks({WOODS});
+    case BUSH_LV_1:
+        return blocks({BUSHES});
     case SEAL:
         return blocks({SEAL});
     case POPCORN:
-        return blocks({POPCORN}) + ENDLESS * blocks({POPCORN_MACHINE});
+        return comesAgain || blocks({POPCORN_MACHINE}) > 0 ? ENDLESS : blocks({POPCORN});
     case TRIGGER_BRUMBLE:
-        return blocks({BEARS}) * (inLevel.MissionData->GetMaxBlockCount(inGoal) > 0 ? ENDLESS : 1);
+        return comesAgain && blocks({BEARS}) > 0 ? ENDLESS : blocks({BEARS});
     case BUSH_BUNNY: {
         const BushBunnyData& bunnies = *inLevel.MissionObjectData->BushBunnyData;
         return bunnies.IsRandomSetting ? std::min(bunnies.BunnyCount, blocks({BUSHES}))
                                        : bunnies.GetTotalBunnyCount();
     }
+    case MissionData::TYPE_BOARD_TILE_DELTA + ICE_LV_1:
+        return ice;
+    case MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO:
+        return int(inLevel.HiddenObjData.GetPredefinedObjects(EHiddenObjectType::VESKO).size()) +
+               std::clamp(inLevel.HiddenObjData.GetCount(EHiddenObjectType::VESKO), 0, ice);
     default:
-        return int(
-            inLevel.HiddenObjData.GetPredefinedObjects(inGoal - MissionData::TYPE_HIDDEN_OBJ_DELTA).size());
+        return IsSpecialBlock(inGoal) || Lists::Has(inLevel.GetPossibleBlockTypes(), inGoal) ? ENDLESS
+               : IsNormalBlock(inGoal) ? blocks({inGoal})
+                                       : 0;
+    }
+}
+
+/// Seals need a sea that comes nearer, and bears a sign to walk to.
+bool HasWayOutFor(const StageData& inLevel, int inGoal)
+{
+    switch (inGoal) {
+    case EBlockType::SEAL:
+        return Lists::Has(inLevel.BoardDatas, int(SEAL_SEA_START)) &&
+               Lists::Has(inLevel.BoardDatas, int(SEAL_SHORELINE));
+    case EBlockType::TRIGGER_BRUMBLE:
+        return !inLevel.TriggerData->TriggerTypes->empty();
+    default:
+        return true;
     }
 }
 
@@ -275,4 +305,21 @@ bool LevelCheck::Mend(StageData& ioLevel)
         mend(ioLevel);
     MendGoals(ioLevel, before);
     return StageFileExporter::ToText(ioLevel, false) == StageFileExporter::ToText(before, false);
+}
+
+bool LevelCheck::CanBeWon(const StageData& inLevel)
+{
+    bool canBe = !inLevel.MissionData->GetItems().empty();
+    if (!canBe)
+        Say("it has no goal");
+    for (const auto& [goal, count] : inLevel.MissionData->GetItems())
+        if (const int supply = HasWayOutFor(inLevel, goal) ? SupplyOf(inLevel, goal) : 0; count > supply) {
+            Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));
+            canBe = false;
+        }
+    // No block gets under one that lies there when the water comes.
+    for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
+        canBe &= Holds(!FloatingObjectManager::StartsDry(inLevel, index), "pretzel", index,
+                       "lies in a dry channel");
+    return canBe;
 }

@@ -61,6 +61,13 @@ std::optional<StageData> SaveRow(const ServerStatics::Stage& inRow)
     RestoreBoardSize();
     return level;
 }
+
+/// Tells the log what would be taken out of it when it is played, and what nobody could do then.
+bool CheckLevel(StageData inLevel)
+{
+    const bool isWhole = LevelCheck::Mend(inLevel);
+    return LevelCheck::CanBeWon(inLevel) && isWhole;
+}
 } // namespace
 
 void MTMenuTab::Fields(FieldList& f)
@@ -239,9 +246,7 @@ void MTMenuTab::OnSaveDataBtnClicked()
     if (path.empty())
         return MTLogManager::It().LogError("Unable to save : " + Editor::Level().StageName);
     MTLogManager::It().Log(path);
-    // It tells the log what it would take out when the level is played.
-    StageData copy = Editor::Level();
-    LevelCheck::Mend(copy);
+    CheckLevel(Editor::Level());
 }
 
 void MTMenuTab::OnSaveAllStaticMapClicked()
@@ -261,9 +266,9 @@ Routine MTMenuTab::Co_SaveAllStaticMap()
     size_t count = 0;
     std::string failed, bad;
     for (const auto& [number, row] : table) {
-        if (auto level = SaveRow(row)) {
+        if (const auto level = SaveRow(row)) {
             log.Log(Text::Format("{0} : {1}", ++count, table.size()));
-            if (!LevelCheck::Mend(*level))
+            if (!CheckLevel(*level))
                 MTText::Append(bad, row.id);
         } else {
             log.LogError("Unable to save : " + row.id);
@@ -303,6 +308,8 @@ void MTMenuTab::StartPlayTest()
                      puzzle.sceneObject().Find("InGameUI/Canvas")->GetComponent<Canvas>()->SetTakesHits(true);
                      puzzle.ProcessInitialStep();
                  }});
+    // What it takes out, the puzzle tells by itself.
+    LevelCheck::CanBeWon(Editor::Level());
 }
 
 void MTMenuTab::StopPlayTest()

@@ -238,6 +238,20 @@ TEST_F(BoardEditing, SavingNamesACrateInAHole)
     EXPECT_EQ(Level().GetBlockDataAt(20), 201);
 }
 
+TEST_F(BoardEditing, SavingAndPlayingNameAGoalThatWasPaintedOver)
+{
+    ChooseGround(11);
+    Paint({20, 21, 22});
+    Click("TAB_Settings");
+    Click("add goal 10011");
+    ChooseGround(1);
+    ClickCell(21);
+    Click("BTN_save");
+    EXPECT_EQ(LastLine(), "Bad level: goal 10011 asks for 3, and there are 2");
+    TogglePlayTest();
+    EXPECT_EQ(LastLine(), "Bad level: goal 10011 asks for 3, and there are 2");
+}
+
 TEST_F(BoardEditing, DronesOfOneColourSwapRanks)
 {
     const auto ranks = [] {

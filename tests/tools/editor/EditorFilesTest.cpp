@@ -222,6 +222,8 @@ TEST_F(LevelEditor, WrongSettingStopsTheSave)
     EXPECT_FALSE(Editor::Menu().IsPlaying() || fs::exists(STAGES));
     EXPECT_EQ(BoardSize::COL_COUNT, 11);
 
+    Level().SetBlockDataAt(20, EBlockType::TRIGGER_BRUMBLE);
+    Level().TriggerData.Edit().SetTriggerType(90, ETriggerType::PINK_BLOCK_DEST);
     Type("blockTypes", "301:5:2,1:5:2,999:1,2:2");
     Click("BTN_save");
     EXPECT_EQ(TextOf("blockTypes"), "1:5,301:5:2");

@@ -23,10 +23,9 @@ FloatingObjectManager& FloatingObjectManager::It()
     return manager;
 }
 
-/// The cell waits for the rain.
-static bool StartsDry(const StageData& inLevel, int inIndex)
+bool FloatingObjectManager::StartsDry(const StageData& inLevel, int inIndex)
 {
-    if (inLevel.WeatherData->IsRaningNow())
+    if (inLevel.WeatherData->IsRainingOn(inLevel.TurnCount))
         return false;
     if (const WaterwayData* way = inLevel.GetWaterwayData(inIndex))
         return way->IsDependentOnRain && inLevel.WeatherData->hasRainyTurn();

@@ -2,11 +2,14 @@
 #include "base/Callback.h"
 
 class FloatingObject;
+class StageData;
 
 /// The pads of a stage. They travel with the waterways, and sink with their blocks when the water dries up.
 class FloatingObjectManager : public Tracked {
 public:
     static FloatingObjectManager& It();
+    /// The level begins without water in this channel.
+    static bool StartsDry(const StageData& inLevel, int inIndex);
     /// Those of the current level.
     void Init();
     void Clear(bool isRestart);
