@@ -204,6 +204,18 @@ TEST_F(PlayedStage, IsCelebratedInPeaceWhenItIsWonBehindTheItemShop)
     });
 }
 
+// The panel with the way out was open, and folds while the celebration begins.
+TEST_F(PlayedStage, IsNotLeftByATapThatComesAfterTheLastGoal)
+{
+    SkipTo(3);
+    Begin(3);
+    Tap("gear");
+    Win();
+    RunUntil([] { return InGameFlowManager::It().IsLastbloop(); });
+    Tap("_btnEnd");
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}
+
 TEST_F(PlayedStage, IsFollowedByTheAttributionService)
 {
     static std::vector<std::string> heard;

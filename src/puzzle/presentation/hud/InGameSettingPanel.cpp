@@ -151,9 +151,10 @@ void InGameSettingPanel::OnSwitchClicked(const Switch& inSwitch)
 
 // ---- The way out
 
+// The panel may still be folding when the stage is won.
 void InGameSettingPanel::OnEndBtnClicked()
 {
-    if (!std::exchange(_popupOpened, true))
+    if (_isTouchable && !std::exchange(_popupOpened, true))
         PopupManager::Instance().Show<PopupInGameExit>({}, {this, &InGameSettingPanel::OnExitPopupClosed});
 }
 
