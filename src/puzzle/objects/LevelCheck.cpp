@@ -317,9 +317,9 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
             Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));
             canBe = false;
         }
-    // No block gets under one that lies there when the water comes.
+    // Only a block that is hit breaks one, and none gets under it when the water comes.
     for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
-        canBe &= Holds(!FloatingObjectManager::StartsDry(inLevel, index), "pretzel", index,
-                       "lies in a dry channel");
+        canBe &= Holds(HasGround(inLevel, index) && !FloatingObjectManager::StartsDry(inLevel, index),
+                       "pretzel", index, "has no block under it");
     return canBe;
 }

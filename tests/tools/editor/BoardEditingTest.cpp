@@ -1,4 +1,7 @@
+#include "engine/draw/SpriteRenderer.h"
+#include "tools/editor/Editor.h"
 #include "tools/editor/PlayedEditor.h"
+#include "tools/editor/board/MTCellController.h"
 
 using namespace EDirection;
 using BoardEditing = PlayedEditor;
@@ -72,6 +75,18 @@ TEST_F(BoardEditing, FenceComesAndGoesFromEitherSide)
     ClickCell(13, LEFT);
     ASSERT_EQ(Level().ObstacleData->StickDatas.size(), 1u);
     EXPECT_TRUE(Level().ObstacleData->HasStickDataAt(0, 1000));
+}
+
+TEST_F(BoardEditing, HoleTakesNoPretzelAndGivesItsOwnAway)
+{
+    ChooseObstacle(11);
+    ClickCell(20);
+    ChooseGround(0);
+    Paint({20, 21});
+    ChooseObstacle(11);
+    Paint({20, 21});
+    EXPECT_TRUE(Level().ObstacleData->LightObstacles->empty());
+    EXPECT_FALSE(Editor::Cells().ObstacleCellList()[20]->GetComponent<SpriteRenderer>()->IsEnabled());
 }
 
 TEST_F(BoardEditing, WarpEndsArePairedByTheirIds)
@@ -159,11 +174,16 @@ TEST_F(BoardEditing, SpawnerHasOneListForEachDirection)
 
 TEST_F(BoardEditing, SpawnerGivesWayToABlockOnNewGround)
 {
+    const auto picture = [] {
+        return Editor::Cells().GetBlockCellAt(20).GetComponent<SpriteRenderer>()->GetSprite()->Name();
+    };
     ChooseGround(0);
     ClickCell(20);
     ChooseBlock(0);
+    ClickCell(20);
+    EXPECT_EQ(picture(), "chance") << "there is none yet";
     DoubleClickCell(20);
-    EXPECT_TRUE(Level().HasBlockPlantData(20));
+    EXPECT_EQ(picture(), "spawner");
     ChooseGround(1);
     ClickCell(20);
     Click("BTN_save");

@@ -297,14 +297,12 @@ void MTBoardHandler::ModifyBlockObjectAt(int inIndex, int inType, int /*inKey*/)
 
 void MTBoardHandler::SetBlockPlant(int inIndex, int inType)
 {
-    MTBlockCell& cell = CellController().GetBlockCellAt(inIndex);
-    if (inType == EBlockType::RANDOM) {
-        cell.DrawBlockPlantCell();
-    } else if (inType == NOTHING) {
-        cell.Draw(NOTHING);
-        Level().RemoveBlockPlantDataAt(inIndex);
-        Editor::Panels().ActivateLayer(EMTObjectSettingType::DEFAULT);
-    }
+    // A spawner is made by its panel, which a double click opens.
+    if (inType != NOTHING)
+        return;
+    CellController().GetBlockCellAt(inIndex).Draw(NOTHING);
+    Level().RemoveBlockPlantDataAt(inIndex);
+    Editor::Panels().ActivateLayer(EMTObjectSettingType::DEFAULT);
 }
 
 void MTBoardHandler::ModifyBlockPlantAt(int inIndex)
@@ -326,8 +324,10 @@ void MTBoardHandler::UpdateBlockPlantAt(int inIndex)
 void MTBoardHandler::SetObstacleAt(int inIndex, int inType)
 {
     using namespace EObstacleTypeUtil;
-    const int type =
-        IsHavingLayer(inType) ? std::min(inType + DetectKeyboardInput() - 1, int(PRETZEL_LV_2)) : inType;
+    // Over a hole there is only something to take away.
+    const int type = !Exists(inIndex)        ? NOTHING
+                     : IsHavingLayer(inType) ? std::min(inType + DetectKeyboardInput() - 1, int(PRETZEL_LV_2))
+                                             : inType;
     ObstacleData& obstacles = Level().ObstacleData.Edit();
     type == NOTHING ? obstacles.RemoveObstacle(inIndex) : obstacles.AddObstacle(inIndex, type);
     _obstacleHandler->SetObstacleAt(inIndex, type, _touchController.TouchedArea());

@@ -9,8 +9,6 @@
 
 void MTBoardObstacleHandler::SetObstacleAt(int inIndex, int inType, int inTouchedArea)
 {
-    if (Editor::Level().GetBoardDataAt(inIndex) == 0)
-        return;
     if (EObstacleTypeUtil::IsStickType(inType))
         SetStickAt(inIndex, inType, inTouchedArea);
     else
