@@ -68,6 +68,27 @@ void MendGoalBlocks(StageData& ioLevel)
                 ioLevel.BlockDatas[index] = RANDOM;
 }
 
+// Blocks that fall in a circle never come to rest. One that is broken here can only come back from further
+// down.
+void MendStreams(StageData& ioLevel)
+{
+    const auto comesBack = [&](int inIndex) {
+        int at = inIndex;
+        for (int steps = 0; steps < CELL_COUNT; ++steps) {
+            const int next = IndexUtil::GetIndexByDirection(at, ioLevel.GetGravityDataAt(at));
+            if (!HasGround(ioLevel, next) || ioLevel.ObstacleData->HasStickDataAt(at, next))
+                return false;
+            if ((at = next) == inIndex)
+                return true;
+        }
+        return false;
+    };
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (ioLevel.GetGravityDataAt(index) != EDirection::BOTTOM && HasGround(ioLevel, index) &&
+            !Holds(!comesBack(index), "stream", index, "runs in a circle"))
+            ioLevel.SetGravityDataAt(index, EDirection::BOTTOM);
+}
+
 // On ground it would make blocks that nobody can reach, and of a single colour matches without end.
 void MendSpawners(StageData& ioLevel)
 {
@@ -300,8 +321,8 @@ void MendGoals(StageData& ioLevel, const StageData& inBefore)
 bool LevelCheck::Mend(StageData& ioLevel)
 {
     const StageData before = ioLevel;
-    for (const auto mend : {MendColours, MendGoalBlocks, MendSpawners, MendWarps, MendChannels, MendDrones,
-                            MendBunnies, MendCreatures})
+    for (const auto mend : {MendColours, MendGoalBlocks, MendStreams, MendSpawners, MendWarps, MendChannels,
+                            MendDrones, MendBunnies, MendCreatures})
         mend(ioLevel);
     MendGoals(ioLevel, before);
     return StageFileExporter::ToText(ioLevel, false) == StageFileExporter::ToText(before, false);

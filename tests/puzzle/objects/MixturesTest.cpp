@@ -440,6 +440,12 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
         {"it has no colours", [](ThingStage& s) { s.level.ClearPossibleBlockType(); }},
         {"it has only one colour",
          [](ThingStage& s) { s.level.ClearPossibleBlockType(), s.level.AddPossibleBlockType(1); }},
+        {"the stream at cell 1 runs in a circle",
+         [](ThingStage& s) {
+             s.level.GravityDatas[1] = EDirection::RIGHT;
+             s.level.GravityDatas[2] = EDirection::LEFT;
+             s.level.BlockDatas[2] = NOT_DEFINED;
+         }},
         {"the spawner at cell 1 stands on ground",
          [](ThingStage& s) { s.level.AddBlockPlantData({.Index = 1, .Gravity = EDirection::LEFT}); }},
         {"the spawner at cell 1001 makes only one colour",
