@@ -291,6 +291,26 @@ TEST_F(ItemPopups, WhoBuysMovesAgainAfterALostAnswerPaysOnce)
     EXPECT_EQ(Cash(), cash - 90);
 }
 
+// It never reached the server, which sells it now: at the price of then, whichever try this is.
+TEST_F(ItemPopups, WhoBuysMovesThatGotLostPaysThePriceThatHeReads)
+{
+    MissionManager::It().StageId = "STAGE_17";
+    InGameItemManager::It().Init();
+    InGameItemManager::It().UseItem(INGAME_PLUS_TURN);
+    OpenFail();
+    host.Expect(GameServerHost::ETrouble::LOST);
+    Tap("BTN_buy");
+    Tap("BTN_no");
+    PopupManager::Instance().Clear();
+    InGameItemManager::It().Init();
+    const int cash = Cash();
+    OpenFail();
+    const std::string price = Scenes::FindObject("BTN_buy/price")->GetComponent<Label>()->GetText();
+    Tap("BTN_buy");
+    RunUntil([] { return !IsOpen<PopupInGameFail>(); });
+    EXPECT_EQ(std::to_string(cash - Cash()), price);
+}
+
 TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
 {
     MissionManager::It().StageId = "STAGE_17";

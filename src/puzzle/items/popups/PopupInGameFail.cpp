@@ -26,12 +26,16 @@ using ProjectExtensions::Locale;
 using ServerStatics::ItemPackage;
 
 namespace {
-/// The latest purchase. While it is open nobody knows whether it is paid, and the next one is the same.
+/// The latest purchase, and its item. While it is open nobody knows whether it is paid, and the next one is
+/// the same.
 ServerCall MOVES;
+int MOVES_ITEM = INGAME_PLUS_TURN;
 
 /// Each continue of a run costs more than the one before, up to the last.
 int ContinueItem()
 {
+    if (MOVES.IsOpen())
+        return MOVES_ITEM;
     return std::min(INGAME_PLUS_TURN + InGameItemManager::It().GetItemUsedCount(INGAME_PLUS_TURN),
                     int(INGAME_PLUS_TURN_MAX));
 }
@@ -136,6 +140,7 @@ void PopupInGameFail::Buy(bool areAxesReported)
     }
     calls.push_back(
         Server::item_use(GetParam<int>(EParam::I_STAGE_ID), Json().Set(std::to_string(item), "1")));
+    MOVES_ITEM = item;
     MOVES = Server::batch(calls);
     MOVES.SendBehindSpinner({this, &PopupInGameFail::OnBought});
 }
