@@ -90,10 +90,11 @@ bool BlockTouchManager::CheckTouchable() const
     const IngameTutoManager& tutorial = IngameTutoManager::It();
     // An item that was taken along replaces a block, which mustn't be on its way then.
     const bool isItemComing = InGameFlowManager::It().CurrentStatus == EInGameFlowState::EQUIP_PASSIVE_ITEM;
-    return IsTouchable && !isItemComing && !MissionManager::It().PopupOpened && !BlockSlidingManager::It().IsAllStopped() &&
-           !CleanerEnergyManager::It().IsCreatingCleaner() && !tutorial.IsWatingForIdle() &&
-           !InGameItemManager::It().IsEffectDisplaying() && !MissionPanel::It().IsCovered() &&
-           !LayerManager::It().EffectLayer->IsShuffling && FacilityManager::It().CheckTouchable() &&
+    return IsTouchable && !isItemComing && !MissionManager::It().PopupOpened &&
+           !BlockSlidingManager::It().IsAllStopped() && !CleanerEnergyManager::It().IsCreatingCleaner() &&
+           !tutorial.IsWatingForIdle() && !InGameItemManager::It().IsEffectDisplaying() &&
+           !MissionPanel::It().IsCovered() && !LayerManager::It().EffectLayer->IsShuffling &&
+           FacilityManager::It().CheckTouchable() &&
            MissionManager::It().CanSwap(BlockSwapManager::It().GetSwapCount()) && tutorial.CanTouchable();
 }
 
