@@ -95,6 +95,41 @@ TEST_F(TownBubbles, SpeechStaysOnTheScreenAndOffTheButtonsAndLeadsToItsSpeaker)
     Save("bubbles");
 }
 
+// Close to him who is speaking, one waits until he has ended; from a few steps away one only moves aside.
+TEST_F(TownBubbles, NobodySpeaksOverTheWordsOfAnother)
+{
+    Put(BRUMBLE, BEFORE_FOUNTAIN);
+    LookAt(World(BEFORE_FOUNTAIN));
+    const auto speak = [this](const char* inId) {
+        const std::string text = "Lovely day, isn't it?";
+        return Bubbles().ShowCharacterBubble(counted, inId, Speech, All, text, 1).As<SpeechBubbleUI>();
+    };
+    for (const int steps : {1, 4, 12}) {
+        SCOPED_TRACE(steps);
+        Put(POKKO, {BEFORE_FOUNTAIN.x + steps, BEFORE_FOUNTAIN.y - steps});
+        const auto first = speak(BRUMBLE);
+        FrameLoop::Steps(10);
+        const auto second = speak(POKKO);
+        EXPECT_EQ(second->sceneObject().IsActive(), steps > 1);
+        for (calls = 0; first; FrameLoop::Step())
+            if (second->sceneObject().IsActive()) {
+                const Rect one = first->Edges(), other = second->Edges();
+                EXPECT_TRUE(one.x + one.width < other.x + 1 || other.x + other.width < one.x + 1);
+            }
+        FrameLoop::Steps(2);
+        EXPECT_TRUE(second->sceneObject().IsActive());
+        RunUntil([&] { return calls == 2; });
+    }
+
+    // Who leaves before his turn keeps no scene waiting.
+    Put(POKKO, BEFORE_FOUNTAIN);
+    speak(BRUMBLE);
+    speak(POKKO);
+    Friends().RemoveCharacter(POKKO);
+    FrameLoop::Steps(2);
+    EXPECT_EQ(calls, 3);
+}
+
 TEST_F(TownBubbles, AMissionsClockRunsDownOverItsStructure)
 {
     const auto& missions = Statics::Instance().mission;

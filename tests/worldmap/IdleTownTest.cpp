@@ -63,7 +63,8 @@ TEST_F(TownLife, NobodyGetsStuckAndNothingGrows)
 
     for (Stroller& one : strollers)
         one.who->Stop();
-    FrameLoop::Steps(30);
+    // Those who stand together have their say one after the other.
+    FrameLoop::Steps(100);
     EXPECT_LE(objects(), objectsBefore + 3) << "a deer, a raccoon, and who finds the ways";
     EXPECT_EQ(Town().Updater.Count(), updatersBefore);
 }

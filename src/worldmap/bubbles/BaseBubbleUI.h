@@ -22,6 +22,7 @@ public:
 protected:
     /// In each frame, when the camera stands where it is drawn from.
     virtual void Updater() = 0;
+    bool EndsByItself() const { return _duration > 0; }
     /// Shows the picture of an emotion or a character, in its own size.
     static void SetPicture(Image& ioImage, std::string_view inId);
 

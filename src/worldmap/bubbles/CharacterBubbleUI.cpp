@@ -22,6 +22,32 @@ float WayInto(float inLow, float inLength, float inRoomLow, float inRoomLength)
 {
     return inLow < inRoomLow ? inRoomLow - inLow : std::min(0.f, inRoomLow + inRoomLength - inLow - inLength);
 }
+
+bool Overlap(const Rect& inOne, const Rect& inOther)
+{
+    return inOne.x < inOther.x + inOther.width && inOther.x < inOne.x + inOne.width &&
+           inOne.y < inOther.y + inOther.height && inOther.y < inOne.y + inOne.height;
+}
+
+/// How far to one side a balloon stands clear of these others: as it did before, or nearly so. None when it
+/// would leave the screen, or stand beside its speaker.
+std::optional<float> WayAside(const Rect& inOwn, float inBefore, const std::vector<Rect>& inTaken,
+                              const Rect& inScreen)
+{
+    constexpr float TOUCH = 1;
+    std::vector<float> ways{inBefore};
+    for (const Rect& other : inTaken)
+        ways.insert(ways.end(), {other.x - inOwn.width - inOwn.x, other.x + other.width - inOwn.x});
+    std::ranges::sort(ways, {}, [=](float inWay) { return std::abs(inWay - inBefore); });
+    const auto isFree = [&](float inWay) {
+        const Rect place{inOwn.x + inWay + TOUCH, inOwn.y, inOwn.width - 2 * TOUCH, inOwn.height};
+        return std::abs(inWay) < inOwn.width / 2 &&
+               WayInto(place.x, place.width, inScreen.x, inScreen.width) == 0 &&
+               std::ranges::none_of(inTaken, [&](auto& inOther) { return Overlap(place, inOther); });
+    };
+    const auto found = std::ranges::find_if(ways, isFree);
+    return found == ways.end() ? std::nullopt : std::optional(*found);
+}
 } // namespace
 
 void TextBubbleUI::Show(Callback<> inCallback, const std::string& inText, float inDuration)
@@ -74,19 +100,51 @@ Rect SpeechBubbleUI::Edges() const
 
 void SpeechBubbleUI::Updater()
 {
+    // Who has left before his turn says nothing any more.
     if (!_character)
-        return;
+        return _isOpen ? void() : ForceClose();
     SetPosition(_character->balloonPosition());
     _canvasGroup->SetAlpha(_character->CurrentAlpha());
     const Vec2 speaker = sceneObject().rectTransform().AnchoredPosition();
 
+    StayInSight();
+    StandAside();
+    StayInSight();
+    PlaceTail(speaker);
+}
+
+void SpeechBubbleUI::StayInSight()
+{
     const WorldMapManager& town = *WorldMapManager::Instance;
     const Rect screen = town.BubbleUITransform()->rectTransform().Bounds(), own = Edges();
     MoveBy({WayInto(own.x, own.width, screen.x, screen.width),
             WayInto(own.y, own.height, screen.y, screen.height)});
     for (const auto& guard : town.BubbleGuards())
         MoveBy(guard->Push(Edges()));
-    PlaceTail(speaker);
+}
+
+// Who speaks later leaves the others their place. Without room beside them he waits, unless they go on for
+// ever.
+void SpeechBubbleUI::StandAside()
+{
+    if (!_isOpen)
+        sceneObject().SetSiblingIndex(SIZE_MAX);
+    std::vector<Rect> taken;
+    bool areEnding = true;
+    const auto hud = sceneObject().Parent();
+    for (const auto& bubble : hud->GetComponentsBelow<SpeechBubbleUI>()) {
+        if (bubble == this)
+            break;
+        if (bubble->_isOpen) {
+            taken.push_back(bubble->Edges());
+            areEnding &= bubble->EndsByItself();
+        }
+    }
+    const auto way = WayAside(Edges(), _aside, taken, hud->rectTransform().Bounds());
+    _isOpen |= way || taken.empty() || !areEnding;
+    _aside = way.value_or(_aside);
+    sceneObject().SetActive(_isOpen);
+    MoveBy({_aside, 0});
 }
 
 void SpeechBubbleUI::MoveBy(Vec2 inWay)

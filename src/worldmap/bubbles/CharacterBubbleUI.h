@@ -23,8 +23,8 @@ protected:
     Ref<CharacterObject> _character;
 };
 
-/// What he says or thinks. It fades with him, and stays on the screen and clear of the HUD wherever he is; a
-/// tap on it brings the camera to him.
+/// What he says or thinks. It fades with him, and stays on the screen and clear of the HUD and of earlier
+/// ones wherever he is; a tap on it brings the camera to him.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
     void FixBalloonSize(const std::string& inText) override;
@@ -39,6 +39,8 @@ protected:
 
 private:
     void MoveBy(Vec2 inWay);
+    void StayInSight();
+    void StandAside();
     void PlaceTail(Vec2 inSpeaker);
     void OnTouch();
 
@@ -47,6 +49,10 @@ private:
     Ref<CanvasGroup> _canvasGroup;
     /// Inside the balloon; and what it keeps free around itself.
     float _topSpace = 0, _rightSpace = 0, _maxTextWidth = 0, _margin = 0;
+    /// How far from where it would stand alone.
+    float _aside = 0;
+    /// It has found room among the others.
+    bool _isOpen = false;
 };
 
 /// What he feels, as a picture. Its text is the picture's number.
