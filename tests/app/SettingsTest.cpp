@@ -1,4 +1,5 @@
 #include "PlayedTitle.h"
+#include "app/popups/SimplePopup.h"
 #include "app/popups/settings/PopupNotice.h"
 #include "app/popups/settings/PopupSelectLanguage.h"
 #include "app/popups/settings/PopupSetting.h"
@@ -345,6 +346,23 @@ TEST_F(Shell, OnlyFailuresAreToldAboveTheSpinner)
         EXPECT_EQ(Popups().topPopup()->sortingLayerName() == "LoadingLayer", isFailure);
         Answer("a text");
     }
+}
+
+// Fingers reach nothing below the spinner, and that stays until the question is answered.
+TEST_F(Shell, WhatStandsBeforeAQuestionAboveTheSpinnerCanBeRead)
+{
+    LogIn();
+    SimplePopup::Alert("first");
+    SimplePopup::Alert("second");
+    std::optional<bool> isSuccess;
+    host.Expect(ETrouble::LOST);
+    Server::userflag().SendBehindSpinner(
+        Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
+    FrameLoop::Steps(60);
+    for (const char* button : {"BTN_confirm", "BTN_confirm", "BTN_yes"})
+        Tap(button);
+    RunUntil([&] { return isSuccess.has_value(); });
+    EXPECT_EQ(isSuccess, true);
 }
 
 TEST_F(Shell, APlayersErrorGoesToTheServerOnceAndNeverTroublesHim)

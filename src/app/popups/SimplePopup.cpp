@@ -10,11 +10,20 @@ namespace {
 /// top.
 enum EWhen { IN_TURN, NOW, RESERVED };
 
+/// One of those that are open or wait belongs above the spinner. So do those before it: the spinner may stay
+/// until it is answered, and fingers reach nothing below that.
+bool ARE_ON_TOP = false;
+
 void Open(EButtonType inButtons, const std::string& inText, const Callback<>& inYes, const Callback<>& inNo,
           const SimplePopup::Options& inOptions, EWhen inWhen)
 {
-    const auto created = Callback<MrvPopup&>::Free([isOnTop = inOptions.isLoadingLayer](MrvPopup& inPopup) {
-        if (isOnTop)
+    PopupManager& popups = PopupManager::Instance();
+    const auto open = popups.GetPopup<PopupSimple>();
+    ARE_ON_TOP = inOptions.isLoadingLayer || (open && ARE_ON_TOP);
+    if (open && ARE_ON_TOP)
+        open->Lift();
+    const auto created = Callback<MrvPopup&>::Free([](MrvPopup& inPopup) {
+        if (ARE_ON_TOP)
             static_cast<PopupSimple&>(inPopup).Lift();
     });
     const auto closed = Callback<const Hashtable&>::Free(
@@ -27,8 +36,7 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
                              {"isBackYes", inOptions.isBackYes},
                              {"prize", inOptions.prize},
                              {"soundType", inOptions.soundType}};
-    PopupManager& popups = PopupManager::Instance();
-    if (inWhen == RESERVED || (inWhen == IN_TURN && popups.GetPopup<PopupSimple>()))
+    if (inWhen == RESERVED || (inWhen == IN_TURN && open))
         popups.Reserve<PopupSimple>(created, closed, param);
     else
         popups.Show<PopupSimple>(created, closed, param);
