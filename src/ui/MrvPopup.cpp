@@ -131,7 +131,13 @@ void MrvPopup::OnAndroidBackbutton()
         Exit();
 }
 
-// ---- Sounds and the dim
+// ---- Its look and its sounds
+
+void MrvPopup::SetViewCamera(Ref<Camera> inCamera)
+{
+    UpdateCanvasScaler();
+    _popupCanvas->SetViewCamera(inCamera);
+}
 
 void MrvPopup::PlaySound(std::string_view inClipAtGroup)
 {

@@ -19,6 +19,17 @@ public:
     virtual bool Force() const { return false; }
 };
 
+/// Published when a popup has been opened, and when one has been taken off the stack.
+struct MessageOpenedPopup {
+    Ref<MrvPopup> Popup;
+    /// How many there are now.
+    int CurrentPopupCount;
+};
+struct MessageClosedPopup {
+    Ref<MrvPopup> Popup;
+    int CurrentPopupCount;
+};
+
 /// Published to have the world map show now what this popup leaves room for, as it does in each frame.
 struct MessageSetWorldMapUI {
     Ref<MrvPopup> Popup;
@@ -63,7 +74,9 @@ public:
     int sortingOrder() const { return _popupCanvas->SortingOrder(); }
     void SetSortingOrder(int inOrder) { _popupCanvas->SetSortingOrder(inOrder); }
     /// None: it lies above all cameras.
-    void SetViewCamera(Ref<Camera> inCamera) { _popupCanvas->SetViewCamera(inCamera); }
+    void SetViewCamera(Ref<Camera> inCamera);
+    /// All of the design is seen: a wide screen is fitted to its height, any other to its width.
+    void UpdateCanvasScaler() { _popupCanvas->SetMatch(Canvas::FIT); }
     void ShowDimmedImage(bool bShow);
 
     /// "clip@group"; nothing for an empty text.

@@ -4,17 +4,6 @@
 #include "ui/PopupAttribute.h"
 #include <unordered_set>
 
-/// Published when a popup has been opened, and when one has been taken off the stack.
-struct MessageOpenedPopup {
-    Ref<MrvPopup> Popup;
-    /// How many there are now.
-    int CurrentPopupCount;
-};
-struct MessageClosedPopup {
-    Ref<MrvPopup> Popup;
-    int CurrentPopupCount;
-};
-
 /// What it takes to open a popup. The first callback gets the popup before it opens, the second its
 /// parameters when it has closed.
 struct ReservedPopupData {
@@ -28,6 +17,12 @@ struct ReservedPopupData {
 /// uses `PopupManager::Instance()`.
 class MrvPopupManager : public Component {
 public:
+    /// A stack of that class, on an object of its own.
+    template <class T> static T& Initialize()
+    {
+        return SceneObject::Create(Text::Format("[{0}]", TypeName<T>())).template AddComponent<T>();
+    }
+
     /// Opens a popup on top. False when it can't be, and then no callback runs: one of its class is open or
     /// loading already, it wants to be the only one, or it has no template.
     bool Show(ReservedPopupData inData);
@@ -73,6 +68,7 @@ public:
     void OnAndroidBackButton();
     void SetWorldMapUI(Ref<MrvPopup> inPopup) { Publish(MessageSetWorldMapUI{inPopup}); }
     /// For popups opened from now on; none for the main camera.
+    Ref<Camera> viewCamera() const { return _viewCamera; }
     void SetViewCamera(Ref<Camera> inCamera) { _viewCamera = inCamera; }
 
     /// Of a class's template, for who downloads them.

@@ -62,6 +62,7 @@ protected:
     }
     ~PopupTest() override
     {
+        stack.sceneObject().DestroyNow();
         Template::UnloadAll();
         Services = {};
     }
@@ -70,7 +71,7 @@ protected:
     std::string Stack() const
     {
         std::string names;
-        for (const auto& popup : object.GetComponentsBelow<MrvPopup>())
+        for (const auto& popup : stack.sceneObject().GetComponentsBelow<MrvPopup>())
             if (!popup->sceneObject().IsLeaving())
                 names += (names.empty() ? "" : " ") + popup->Name().substr(5);
         return names;
@@ -84,7 +85,7 @@ protected:
     }
 
     TestPackage package;
-    PopupManager& stack = object.AddComponent<PopupManager>();
+    PopupManager& stack = MrvPopupManager::Initialize<PopupManager>();
 };
 } // namespace
 
