@@ -1,5 +1,8 @@
 #include "LongRun.h"
+#include "app/popups/SimplePopup.h"
 #include "base/Random.h"
+#include "puzzle/session/InGameDataManager.h"
+#include "social/PopupHeartShop.h"
 #include "story/PlayedStory.h"
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
@@ -129,6 +132,28 @@ TEST_F(MissionStarts, ADoubleTapInTheListStartsOneMission)
     Hold({place.x + place.width / 2, place.y + place.height / 2}, 2);
     EXPECT_FALSE(Services.IsStoryPlaying());
     RunUntil([] { return Services.IsStoryPlaying(); });
+}
+
+// Who comes home without a heart is offered some as soon as nothing else is on the screen.
+TEST_F(MissionStarts, NothingIsSoldOverASceneThatBeginsAMomentBefore)
+{
+    for (int frames = 0; frames < 2; ++frames) {
+        JumpTo("AREA01_ROOF");
+        Send({Server::userAttr_heart_decr(model.user_attr->heart, true)});
+        Begin(model.currentStage());
+        MissionManager::It().MoveToWorldMap(false);
+        InGameDataManager::It().LastGameResult = 0;
+        RunUntil(HasTheTown);
+        SimplePopup::Alert("");
+        FrameLoop::Steps(60);
+        PopupManager::Instance().CloseAll(false);
+        RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
+        FrameLoop::Steps(frames);
+        Choose("AREA01_ROOF");
+        FrameLoop::Steps(60);
+        EXPECT_TRUE(Services.IsStoryPlaying());
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupHeartShop>()) << frames;
+    }
 }
 
 // On his arrival, from the list and by clocks. His fingers stay wherever they are when a scene begins.

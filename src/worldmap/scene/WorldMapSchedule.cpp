@@ -114,17 +114,17 @@ Routine WorldMapSchedule::Co_Run()
     co_await AppControllers::Instance().Co_EnteredLobby();
     MrvSingletonManager::Get<CrossPromoReceiver>();
     // Who goes from mission to mission is left to it: between the list and its scenes no popup is open
-    // either.
-    co_await Until([&] {
-        const bool isInStory =
-            !touch->TouchEnable() || Services.IsStoryPlaying() || _town.worldMapUI().IsMissionListComing();
-        return PopupManager::Instance().hasNoPopup() && !isInStory && !Services.IsLoading() &&
-               !EventController::Current().IsWaitingForRewards();
-    });
-    co_await Co_ProcessRewards();
-    co_await Co_OpenHeartShopOnFail();
-    co_await Co_OpenInGameInfoUpdated();
-    touch->SetTouchEnable(true);
+    // either. He may begin one after each thing that he is told.
+    for (const auto tell : {&WorldMapSchedule::Co_ProcessRewards, &WorldMapSchedule::Co_OpenHeartShopOnFail,
+                            &WorldMapSchedule::Co_OpenInGameInfoUpdated}) {
+        co_await Until([&] {
+            const bool isInStory = !touch->TouchEnable() || Services.IsStoryPlaying() ||
+                                   _town.worldMapUI().IsMissionListComing();
+            return PopupManager::Instance().hasNoPopup() && !isInStory && !Services.IsLoading() &&
+                   !EventController::Current().IsWaitingForRewards();
+        });
+        co_await (this->*tell)();
+    }
 }
 
 // ---- Behind the overlay
