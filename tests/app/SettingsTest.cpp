@@ -353,15 +353,17 @@ TEST_F(Shell, WhatStandsBeforeAQuestionAboveTheSpinnerCanBeRead)
 {
     LogIn();
     SimplePopup::Alert("first");
-    SimplePopup::Alert("second");
+    SimplePopup::Alert("second", Callback<>::Free([] { SimplePopup::Alert("third"); }));
     std::optional<bool> isSuccess;
     host.Expect(ETrouble::LOST);
     Server::userflag().SendBehindSpinner(
         Callback<bool>::Free([&](bool inIsSuccess) { isSuccess = inIsSuccess; }));
-    FrameLoop::Steps(60);
-    for (const char* button : {"BTN_confirm", "BTN_confirm", "BTN_yes"})
-        Tap(button);
-    RunUntil([&] { return isSuccess.has_value(); });
+    RunUntil([&] {
+        for (const char* button : {"BTN_confirm", "BTN_yes"})
+            if (Scenes::FindObject(button))
+                Tap(button);
+        return isSuccess && PopupManager::Instance().hasNoPopup();
+    });
     EXPECT_EQ(isSuccess, true);
 }
 

@@ -22,8 +22,8 @@ void Open(EButtonType inButtons, const std::string& inText, const Callback<>& in
     ARE_ON_TOP = inOptions.isLoadingLayer || (open && ARE_ON_TOP);
     if (open && ARE_ON_TOP)
         open->Lift();
-    const auto created = Callback<MrvPopup&>::Free([](MrvPopup& inPopup) {
-        if (ARE_ON_TOP)
+    const auto created = Callback<MrvPopup&>::Free([isOnTop = inOptions.isLoadingLayer](MrvPopup& inPopup) {
+        if (isOnTop || ARE_ON_TOP)
             static_cast<PopupSimple&>(inPopup).Lift();
     });
     const auto closed = Callback<const Hashtable&>::Free(
