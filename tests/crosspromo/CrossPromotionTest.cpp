@@ -20,7 +20,12 @@ using CrossPromotion::Manager, CrossPromotion::PopupCrossPromotion;
 using Cell = CrossPromotion::CellCrossPromotionInfo;
 constexpr int FARM = 3, INSTALL_FARM = 301, FARM_STAGE = 302, INSTALL_BAKERY = 701, OUR_STAGE = 1802;
 
-template <class Game> class WithPromotions : public Game {
+/// As are the texts below. The game reads its language when it begins.
+struct InEnglish {
+    InEnglish() { setenv("LC_ALL", "en_US", true); }
+};
+
+template <class Game> class WithPromotions : InEnglish, public Game {
 protected:
     WithPromotions() { Use(promotions.Host()); }
 

@@ -96,6 +96,7 @@ TEST_F(Friends, StandInTheirOrder)
 
 TEST_F(Friends, MailSaysHowLongItStays)
 {
+    setenv("LC_ALL", "en_US", true);
     Start();
     constexpr int DAY = 86'400;
     for (const auto& [left, text] : {std::pair{DAY + 3 * 3600, "01d left"},

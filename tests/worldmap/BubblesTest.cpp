@@ -1,6 +1,7 @@
 #include "base/HeardLog.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "server/data/statics/Statics.h"
 #include "worldmap/PlayedInhabitants.h"
 #include "worldmap/bubbles/BubbleController.h"
@@ -8,6 +9,7 @@
 
 using enum BubbleController::ECharacterBubbleType;
 using enum BubbleController::ECharacterBubbleCountType;
+using ProjectExtensions::Locale;
 
 class TownBubbles : public PlayedInhabitants {
 protected:
@@ -146,7 +148,7 @@ TEST_F(TownBubbles, AMissionsClockRunsDownOverItsStructure)
     };
     const auto running = show(20min + 50s);
     EXPECT_EQ(Bubbles().ShowWorldObjectBubble(counted, mission.id), running);
-    EXPECT_EQ(text(running, "time"), "20 min left");
+    EXPECT_EQ(text(running, "time"), Locale("TIME_MINUTES", 20) + " " + Locale("LEFT_TIME_POSTFIX"));
     EXPECT_LT(std::stoi(text(running, "price")), 60);
     LookAt(Things().GetObject(mission.time_target_world_structure_id)->uiPosition().XY() - Vec2{0, 100});
     FrameLoop::Steps(30);

@@ -478,7 +478,7 @@ TEST_F(EarlyItems, OneThatIsBarredNamesTheStageThatUnlocksIt)
     Save("items-locked");
     const auto text = Scenes::FindObject("item3")->FindAnywhere("balloon")->Find("label");
     EXPECT_TRUE(text->IsActive());
-    EXPECT_NE(text->GetComponent<Label>()->GetText().find("LV.23"), std::string::npos);
+    EXPECT_NE(text->GetComponent<Label>()->GetText().find("23"), std::string::npos);
 }
 
 TEST_F(ItemPopups, CoinsCountUpOneAFrame)

@@ -66,6 +66,7 @@ TEST_F(LogInTest, ADamagedCopyHealsItself)
 
 TEST_F(LogInTest, TextsComeInThePlayersLanguage)
 {
+    setenv("LC_ALL", "en_US", true);
     Start();
     EXPECT_FALSE(statics->locale.IsLatestVersion());
     const std::string url = statics->locale.GetUrl();
