@@ -12,6 +12,7 @@
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "foundation/native/MrvFcmInit.h"
 #include "payment/PaymentManager.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "server/client/request/ServerRequestManager.h"
@@ -111,6 +112,7 @@ Routine TitleSceneMain::PROC_INIT_LOCAL_DATA()
     model.RemoveAllListeners();
     Statics::Instance().RemoveAllListeners();
     SceneParamManager::Instance().Clear();
+    InGameItemManager::It().UnequipAll();
     WorldMapScriptEventManager::ClearAllEnteranceEvents();
     MissionScriptEventManager::Instance().Clear();
     WorldMapAssetBundleManager::Instance()->Clear();

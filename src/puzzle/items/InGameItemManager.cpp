@@ -184,6 +184,12 @@ void InGameItemManager::UnequipPassiveItem(int inItemId)
         _redCleanerActive = false;
 }
 
+void InGameItemManager::UnequipAll()
+{
+    _equippedPassiveItems.clear();
+    _redCleanerActive = false;
+}
+
 bool InGameItemManager::IsEquipped(int inItemId) const
 {
     return Lists::Has(_equippedPassiveItems, inItemId);

@@ -69,6 +69,8 @@ public:
     /// Nothing for items of another kind.
     void EquipPassiveItem(int inItemId);
     void UnequipPassiveItem(int inItemId);
+    /// Nothing is taken along: another player may come, who has chosen nothing.
+    void UnequipAll();
     bool IsEquipped(int inItemId) const;
     const std::vector<int>& EquippedPassiveItems() const { return _equippedPassiveItems; }
     bool HasEquippedPassiveItem() const { return !_equippedPassiveItems.empty(); }

@@ -30,8 +30,7 @@ const ServerCall& StageFee::Due(int inStage, bool isRestart)
 void StageFee::TakeItems()
 {
     InGameItemManager& items = InGameItemManager::It();
-    for (int item : std::vector(items.EquippedPassiveItems()))
-        items.UnequipPassiveItem(item);
+    items.UnequipAll();
     for (int item : ITEMS)
         items.EquipPassiveItem(item);
 }

@@ -1,5 +1,6 @@
 #include "../../app/PlayedGame.h"
 #include "app/popups/PopupSimple.h"
+#include "app/scenes/AppManager.h"
 #include "base/HeardLog.h"
 #include "engine/interface/Label.h"
 #include "foundation/settings/GameConfig.h"
@@ -30,6 +31,7 @@
 #include "server/client/api/Server.h"
 #include "server/data/statics/Statics.h"
 #include "social/PopupHeartShop.h"
+#include "social/platform/SNS.h"
 #include "ui/MRVBitmapFont.h"
 #include "ui/PopupManager.h"
 #include "ui/sound/SoundManager.h"
@@ -457,6 +459,23 @@ TEST_F(ItemPopups, WhoQuitsMovesNoMoreOnHisWayThroughTheShops)
         return IsOpen<PopupCashShop>();
     });
     EXPECT_FALSE(isPlaying);
+}
+
+// His first stage begins by itself.
+TEST_F(ItemPopups, WhoPlaysAfterAnotherPlayerTakesNothingAlong)
+{
+    for (int item : {INGAME_CRABOO, INGAME_RED_CLEANER})
+        InGameItemManager::It().EquipPassiveItem(item);
+    SNS::Instance->Logout();
+    AppManager::GoToTitle(false);
+    InGame::IsInitialized = false;
+    RunUntil([] {
+        HurryThroughTitle(true);
+        return InGame::IsInitialized;
+    });
+    EXPECT_TRUE(MissionManager::It().IsFirstStage());
+    EXPECT_FALSE(InGameItemManager::It().HasUsedItemBefore());
+    EXPECT_FALSE(InGameItemManager::It().RedCleanerActive());
 }
 
 TEST_F(EarlyItems, OneThatIsBoughtWaitsForItsLesson)
