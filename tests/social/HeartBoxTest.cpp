@@ -252,6 +252,21 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }
 
+TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeToWhoeverNeedsThem)
+{
+    std::filesystem::remove(ServerModel::GetFriendSetPath(model.user_id()));
+    host.ExpectMessenger(ETrouble::NONE);
+    host.ExpectMessenger(ETrouble::DECLINED);
+    AppManager::GoToTitle(false);
+    PassTitle();
+    PopupManager::Instance().Show<PopupHeartShop>();
+    Settle();
+    Touch("BTN_heart_request");
+    RunUntil([] { return KakaoFriendController::Instance().HasRefreshed(); });
+    FrameLoop::Steps(2);
+    CellAt<FriendCell>(0);
+}
+
 // The first have come, and he chooses from them.
 TEST_F(HeartBox, FriendsWhoAreLateLeaveHisTicks)
 {

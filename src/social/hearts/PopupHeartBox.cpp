@@ -66,6 +66,8 @@ void PopupHeartBox::PostOpen()
     SetScrolling(true);
     _profile->SetMoving(true);
     ShowTab(currentTab);
+    if (currentTab != Message)
+        LoadMissingFriends();
 }
 
 void PopupHeartBox::SetScrolling(bool inIsOn)
@@ -174,15 +176,23 @@ void PopupHeartBox::OnMessages(bool)
 {
     ObserverManager::it().Dispatch(EObserverEventKey::POST_STAT, {{"newMessage", 0}});
     _tableView_message->Reset(*this);
-    // What friends have sent isn't shown while they are missing.
-    KakaoFriendController& friends = KakaoFriendController::Instance();
+    LoadMissingFriends();
+}
+
+// Neither their mail nor whom to ask is shown without them.
+void PopupHeartBox::LoadMissingFriends()
+{
     const auto refreshed = [this] {
         _tableView_message->Reset(*this);
         // He may look for them by now, or have chosen some of them.
-        if (OBJ_tab_heart->IsActive() && _selectedFriend.empty())
+        if (!_selectedFriend.empty())
+            return;
+        if (OBJ_tab_heart->IsActive())
             SortingHeartFriend(currentSortType);
+        if (OBJ_tab_invite->IsActive())
+            _tableView_invite->Reset(*this);
     };
-    if (friends.NeedsRefresh())
+    if (KakaoFriendController& friends = KakaoFriendController::Instance(); friends.NeedsRefresh())
         friends.UpdateKakaoFriends({this, refreshed});
 }
 

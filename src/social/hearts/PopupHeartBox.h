@@ -44,6 +44,7 @@ protected:
 private:
     void ShowPage(TabMenu inTab);
     void OnMessages(bool);
+    void LoadMissingFriends();
     void ShowInvitations();
     void SetScrolling(bool inIsOn);
     void LowerHeartCounter();
