@@ -17,8 +17,12 @@ protected:
     RandomFinger()
     {
         traveller.keepsAccount = false;
+        host.lateSeconds = 0.1f;
         Services.Quit = [this] { _hasQuit = true; };
     }
+
+    /// For hours, and through tunnels.
+    const bool isInATrain = GetParam() % 2 == 1;
 
     /// With a few stars left to spend.
     void ComeTo(int inStage)
@@ -32,6 +36,10 @@ protected:
 
     void Fidget()
     {
+        if (isInATrain && Below(25) == 0)
+            host.Expect(ETrouble(Below(int(ETrouble::SPOILED)) + 1));
+        if (isInATrain && Below(300) == 0)
+            host.Server().SkipTime(Below(15) * 3600);
         const int kind = Below(100);
         auto buttons = kind < 45 ? Hand::ButtonsInReach() : std::vector<Ref<SceneObject>>();
         // Else every point of the story would soon be its beginning.
@@ -55,6 +63,7 @@ protected:
     void FindAWayOn()
     {
         std::optional<int> moves;
+        host.ForgetTroubles();
         traveller.Step();
         TravelUntil([&] {
             StartAgainAfterQuit();
@@ -112,5 +121,7 @@ TEST_P(RandomFinger, BreaksNothingAndAlwaysLeavesAWayOn)
             Fidget();
         FindAWayOn();
     }
-    EXPECT_EQ(Complaints(log), std::vector<std::string>());
+    if (!isInATrain) {
+        EXPECT_EQ(Complaints(log), std::vector<std::string>());
+    }
 }
