@@ -216,6 +216,9 @@ void MrvPopupManager::OnAndroidBackButton()
         return std::tuple(!inPopup->popupCanvas()->ViewCamera(),
                           SortingLayer(inPopup->sortingLayerName()).Place(), inPopup->sortingOrder());
     };
-    if (const auto popups = Popups(); !popups.empty())
-        (*std::ranges::max_element(popups, {}, place))->OnAndroidBackbutton();
+    const auto popups = Popups();
+    const auto front = std::ranges::max_element(popups, {}, place);
+    // While it opens it can't be answered yet, and while it closes it has been.
+    if (front != popups.end() && !(*front)->_animating)
+        (*front)->OnAndroidBackbutton();
 }

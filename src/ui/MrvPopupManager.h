@@ -64,7 +64,7 @@ public:
     /// Destroys those that were removed without being destroyed.
     void RemoveWatingRemovalList();
 
-    /// The one in front hears of the key.
+    /// The one in front hears of the key, if it stands.
     void OnAndroidBackButton();
     void SetWorldMapUI(Ref<MrvPopup> inPopup) { Publish(MessageSetWorldMapUI{inPopup}); }
     /// For popups opened from now on; none for the main camera.

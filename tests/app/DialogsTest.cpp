@@ -55,6 +55,15 @@ TEST_F(Dialogs, TheBackKeyIsTheCarefulAnswer)
     }
 }
 
+TEST_F(Dialogs, HearTheBackKeyOnlyWhenTheyStand)
+{
+    SimplePopup::Alert_YesNo("", Note("yes"), Note("no"));
+    popups.OnAndroidBackButton();
+    FrameLoop::Steps(4);
+    Press("BTN_yes");
+    EXPECT_EQ(heard, Heard{"yes"});
+}
+
 // The server may ask something just before the next popup opens.
 TEST_F(Dialogs, InFrontOfAllIsAnsweredFirstAndClosesNobodyElse)
 {

@@ -89,7 +89,7 @@ Routine LoadingManager::Co_Change(Callback<> inCallBack, Callback<> inOnCovered)
     while (const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>()) {
         dialog->Lift();
         if (Input::IsPressed(EKey::BACK))
-            dialog->OnAndroidBackbutton();
+            PopupManager::Instance().OnAndroidBackButton();
         co_await NextFrame{};
     }
     PopupManager& popups = PopupManager::Instance();

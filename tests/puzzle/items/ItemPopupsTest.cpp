@@ -313,6 +313,17 @@ TEST_F(ItemPopups, WhoBuysMovesThatGotLostPaysThePriceThatHeReads)
     EXPECT_EQ(std::to_string(cash - Cash()), price);
 }
 
+// He wants another try, and the back key comes while the popup is closing.
+TEST_F(ItemPopups, WhoHasAnsweredStaysWithIt)
+{
+    InGameStarter::Load("STAGE_17");
+    Open<PopupInGameRestart>();
+    Scenes::FindObject("start")->GetComponent<Button>()->Click();
+    PopupManager::Instance().OnAndroidBackButton();
+    RunUntil([] { return !IsOpen<PopupInGameRestart>(); });
+    EXPECT_TRUE(answer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
+}
+
 TEST_F(ItemPopups, AnItemIsOfferedAfterEveryThirdFailure)
 {
     MissionManager::It().StageId = "STAGE_17";
