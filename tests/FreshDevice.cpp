@@ -3,7 +3,11 @@
 #include "engine/files/Worker.h"
 #include "engine/input/Input.h"
 #include "foundation/GameServices.h"
+#include "foundation/iso/IsoConfig.h"
 #include "foundation/settings/MrvBuildSettings.h"
+#include "server/client/local/LocalDataConfig.h"
+#include "server/client/request/ApiSpec.h"
+#include "ui/MrvPopupManagerSpec.h"
 
 namespace {
 /// Each test plays on a new device, which is thrown away after it. Others run in other processes meanwhile.
@@ -53,6 +57,10 @@ struct AtEachProcess : testing::Environment {
     {
         // Read once, and not from the package that a test makes for itself.
         MrvBuildSettings::Instance();
+        ApiSpec::Instance();
+        IsoConfig::Instance();
+        MrvPopupManagerSpec::Instance();
+        LocalDataConfig::Instance();
         DEVICE.Begin();
     }
     void TearDown() override { DEVICE.ThrowAway(); }

@@ -8,6 +8,7 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/cells/EDirection.h"
 #include "puzzle/cells/IndexUtil.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/rules/TestBoard.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGameManagerHandler.h"
@@ -39,6 +40,8 @@ public:
         if (inChange)
             inChange(level);
         MissionManager::It().StageId = "STAGE_0";
+        // The player of an earlier test may have chosen some.
+        InGameItemManager::It().UnequipAll();
         Restart();
     }
     ~TestStage()
