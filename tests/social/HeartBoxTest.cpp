@@ -10,6 +10,7 @@
 #include "social/mailbox/PopupHeartRequest.h"
 #include "social/messenger/MessengerLine.h"
 #include "social/platform/PopupSocialLogin.h"
+#include "standin/server/Mailbox.h"
 
 using enum EMessageType;
 
@@ -93,6 +94,32 @@ TEST_F(HeartBox, MailIsClaimedAnsweredAndDeleted)
     Save("friends-mail-claimed");
     ShowMail();
     EXPECT_EQ(model.message_set.size(), 1u);
+}
+
+// He gives up, and the server has given it.
+TEST_F(HeartBox, AGiftWhoseAnswerGotLostIsCounted)
+{
+    host.Server().Administer(model.user_id(), [](const PlayerCall& inCall) {
+        const Json mail = inCall.player.ReadAll("message_set");
+        for (const auto& [id, message] : mail.Members())
+            inCall.player.Remove("message_set", id);
+        ServerDatas::Message gift;
+        gift.m_type = int(GIFT_SEND);
+        gift.item_ids = "3:3001:5";
+        Mailbox(inCall).Deliver(gift);
+    });
+    const auto axes = [&] {
+        const auto* axe = model.item_set.Find("3001");
+        return axe ? axe->count : 0;
+    };
+    const int before = axes();
+    OpenBox();
+    retries = false;
+    host.Expect(ETrouble::BROKEN_OFF);
+    TouchRow(1);
+    EXPECT_EQ(axes(), before + 5);
+    TouchRow(1);
+    EXPECT_TRUE(Popup<PopupCommonReward>());
 }
 
 TEST_F(HeartBox, HeartsAndRequestsAreSentAndAnswered)

@@ -1,5 +1,6 @@
 #include "social/mailbox/MessageBoxTableView.h"
 #include "app/popups/SimplePopup.h"
+#include "events/CatchUp.h"
 #include "events/EventController.h"
 #include "events/popups/PopupWinEvent.h"
 #include "events/rewards/PopupCommonReward.h"
@@ -137,6 +138,8 @@ void MessageBoxTableView::OnAcceptServerCallback(bool inIsSuccess)
         for (MessageInfo& message : _msgNormalList)
             message.accepted |= message.id == _acceptMsgInfo->id;
     }
+    if (!inIsSuccess)
+        CatchUpAfterSilence();
     Refresh();
 }
 
@@ -181,6 +184,8 @@ void MessageBoxTableView::SendAcceptMsgList(Callback<bool> inCallback)
                                 for (const std::string& id : std::exchange(_acceptMsgList, {}))
                                     if (inIsSuccess)
                                         ServerModel::Instance().message_set.Remove(id);
+                                if (!inIsSuccess)
+                                    CatchUpAfterSilence();
                                 inCallback(inIsSuccess);
                             }});
 }
