@@ -173,6 +173,7 @@ TEST_F(Settings, ACouponWhoseAnswerGotLostIsNoUsedOne)
     Tap("BTN_confirm");
     Tap("BTN_no");
     Answer("E_NOT_SMOOTH_NETWORK");
+    RunUntil([&] { return model.user_attr->cash == cash + 300; });
     Type("IF_couponNum", "WELCOMEHOME");
     Tap("BTN_confirm");
     EXPECT_TRUE(Popups().GetPopup<PopupCommonReward>());
