@@ -217,6 +217,9 @@ TEST_F(TestPanel, OnlyTheColoursTryOnOtherPictures)
     const auto picture = [](int inIndex) {
         return LayerManager::It().BlockLayer->GetBlockAt(inIndex)->Renderer()->GetSprite()->Name();
     };
+    // They stay from stage to stage.
+    while (TestManager::It().TestImageId() != 0)
+        Click("BTN_pictures");
     for (const auto& [letter, name] : {std::pair{"B", "blocks_3_1"},
                                        {"C", "blocks_3_2"},
                                        {"D", "blocks_3_3"},
