@@ -138,7 +138,8 @@ void MessageBoxTableView::OnAcceptServerCallback(bool inIsSuccess)
         for (MessageInfo& message : _msgNormalList)
             message.accepted |= message.id == _acceptMsgInfo->id;
     }
-    if (!inIsSuccess)
+    // Hearts come with the next try, which full ones would turn away.
+    if (!inIsSuccess && _acceptMsgInfo && !_acceptMsgInfo->HasHeartReward())
         CatchUpAfterSilence();
     Refresh();
 }
@@ -184,8 +185,6 @@ void MessageBoxTableView::SendAcceptMsgList(Callback<bool> inCallback)
                                 for (const std::string& id : std::exchange(_acceptMsgList, {}))
                                     if (inIsSuccess)
                                         ServerModel::Instance().message_set.Remove(id);
-                                if (!inIsSuccess)
-                                    CatchUpAfterSilence();
                                 inCallback(inIsSuccess);
                             }});
 }
