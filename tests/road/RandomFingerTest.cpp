@@ -21,7 +21,7 @@ protected:
         Services.Quit = [this] { _hasQuit = true; };
     }
 
-    /// For hours, and through tunnels.
+    /// Who starts at an odd stage plays for hours, and through tunnels.
     const bool isInATrain = GetParam() % 2 == 1;
 
     /// With a few stars left to spend.
@@ -107,7 +107,7 @@ private:
     std::mt19937 _random{unsigned(GetParam() + Text::ToInt(std::getenv("FIRST_SEED") ?: "").value_or(0))};
     bool _hasQuit = false;
 };
-INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 23, 31, 41),
+INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 24, 32, 40, 9, 23),
                          testing::PrintToStringParamName());
 } // namespace
 
