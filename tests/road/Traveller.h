@@ -77,6 +77,7 @@ private:
     std::vector<int> _takenAlong;
     bool _lacksCash = false;
     int _promisedCash = 0;
-    /// So that one popup is booked once.
-    Ref<MrvPopup> _booked;
+    /// So that each popup is booked once, also when another has stood in front of it meanwhile.
+    bool IsNew(Ref<MrvPopup> inPopup);
+    std::vector<Ref<MrvPopup>> _booked;
 };

@@ -2,6 +2,7 @@
 #include "Traveller.h"
 #include "app/popups/PopupSimple.h"
 #include "app/scenes/AppManager.h"
+#include "base/Lists.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "foundation/GameServices.h"
 #include "puzzle/items/InGameItemManager.h"
@@ -36,10 +37,8 @@ bool Traveller::Answer(MrvPopup& inPopup)
     constexpr struct {
         const char *popup, *button;
     } HABITS[] = {
-        {"PopupTalkBox", "BTN_talk"},
-        {"PopupEventDialogue", "BTN_talk"},
-        {"PopupInGameImageTuto", "BTN_next"},
-        {"PopupDownloadAssetBundle", "BTN_yes"},
+        {"PopupTalkBox", "BTN_talk"},         {"PopupEventDialogue", "BTN_talk"},
+        {"PopupInGameImageTuto", "BTN_next"}, {"PopupDownloadAssetBundle", "BTN_yes"},
         {"PopupWebView", "BTN_right"},
     };
     const auto is = [&](const char* inName) { return ComponentType::Find(inName)->IsTypeOf(inPopup); };
@@ -131,7 +130,7 @@ void Traveller::OnHeartShop(MrvPopup& inPopup)
 void Traveller::OnPaid(MrvPopup& inPopup)
 {
     constexpr int HEARTS_FOR_SALE = 5;
-    const bool isNew = std::exchange(_booked, inPopup) != Ref(inPopup);
+    const bool isNew = IsNew(inPopup);
     if (isNew && inPopup.HasParam("buy_heart")) {
         diary.cash -= _price;
         diary.hearts += HEARTS_FOR_SALE;
@@ -152,7 +151,7 @@ void Traveller::OnRoulette(MrvPopup&)
 void Traveller::OnReward(MrvPopup& inPopup)
 {
     const auto giver = PopupManager::Instance().secondPopup();
-    if (std::exchange(_booked, inPopup) != Ref(inPopup) && giver) {
+    if (IsNew(inPopup) && giver) {
         if (giver->Name() == "PopupHotTimeRoulette" && diary.Note("spun"))
             diary.Receive(
                 inPopup.GetParam<std::string>(PopupSubtitleMissionAllClear::EParam::S_REWARD_ITEM_IDS));
@@ -176,13 +175,21 @@ void Traveller::OnDialog(MrvPopup& inPopup)
     if (!triesAgain && inPopup.GetParam<std::string>("yesButtonText") == "BT_RETRY")
         return void(Hand::Tap({"BTN_no"}));
     const Ref<MrvPopup> dialog = inPopup;
-    if (!Hand::Tap({"BTN_yes", "BTN_confirm"}) || std::exchange(_booked, dialog) == dialog)
+    if (!Hand::Tap({"BTN_yes", "BTN_confirm"}) || !IsNew(dialog))
         return;
     // What he has paid for comes at the next start.
     if (text == "POPUP_PAYMENT_FAIL_DESC")
         AppManager::GoToTitle(false);
     if (text == "E_PAYMENT_VALIDATION")
         BookThePurchase();
+}
+
+bool Traveller::IsNew(Ref<MrvPopup> inPopup)
+{
+    std::erase(_booked, nullptr);
+    const bool isNew = !Lists::Has(_booked, inPopup);
+    _booked.push_back(inPopup);
+    return isNew;
 }
 
 void Traveller::BookThePurchase()
