@@ -19,13 +19,12 @@ void Backdrop::Follow(const Recording& inRecording, size_t inCamera)
 {
     const Step& camera = inRecording.steps[inCamera];
     const int width = int(std::lround(camera.area.width)), height = int(std::lround(camera.area.height));
-    const bool isAlike = width == _width && height == _height && camera.place.x == _place.x &&
-                         camera.place.y == _place.y && camera.background == _background;
+    const bool isAlike =
+        width == _width && height == _height && camera.place.x == _place.x && camera.place.y == _place.y;
     const Vec2 half{float(width) / 2, float(height) / 2};
     _width = width;
     _height = height;
     _place = camera.place;
-    _background = camera.background;
     const int oldX = std::exchange(_x, int(std::lround(_place.at.x * half.x))),
               oldY = std::exchange(_y, int(std::lround(_place.at.y * half.y)));
     _before.swap(_shapes);
@@ -42,6 +41,7 @@ void Backdrop::Follow(const Recording& inRecording, size_t inCamera)
 void Backdrop::List(const Recording& inRecording, size_t inCamera)
 {
     constexpr float FAR = std::numeric_limits<float>::max();
+    const size_t background = Print(&inRecording.steps[inCamera].background, 1);
     _shapes.clear();
     for (size_t i = inCamera + 1; i < inRecording.steps.size() && _shapes.size() < MOST_SHAPES; ++i) {
         const Step& step = inRecording.steps[i];
@@ -51,7 +51,7 @@ void Backdrop::List(const Recording& inRecording, size_t inCamera)
         if ((step.kind != Step::TRIANGLES && !isMesh) || step.maskBits || step.maskToSet || !looks[1] ||
             !looks[2])
             return;
-        const size_t print = Print(looks, std::size(looks));
+        const size_t print = background ^ Print(looks, std::size(looks));
         if (isMesh)
             _shapes.push_back(
                 {print ^ Print(&step.place, 1), {-FAR, -FAR}, {FAR, FAR}, i, step.first + step.count});

@@ -10,6 +10,12 @@ class Backdrop {
 public:
     /// Holds what the camera shows now against what it showed before.
     void Follow(const Recording& inRecording, size_t inCamera);
+    /// A copy on the graphics card goes, and another one may get its name. The camera keeps to its place.
+    void Forget()
+    {
+        _shapes.clear();
+        _kept = 0;
+    }
 
     /// The camera's place, from the world to its picture of -1 to 1. It keeps to whole pixels, as the picture
     /// has to, but not while it zooms: that would tremble.
@@ -33,7 +39,7 @@ public:
 private:
     /// A quad, a triangle, or a mesh.
     struct Shape {
-        /// Differs when it looks different.
+        /// Differs when it looks different, or what shows behind it.
         size_t print;
         /// The box around it, in pixels from the world's origin.
         Vec2 least, most;
@@ -55,7 +61,6 @@ private:
 
     int _width = 0, _height = 0;
     Plane _place;
-    Color _background;
     /// Where the world's origin lies, in pixels from the middle of the view.
     int _x = 0, _y = 0;
     std::vector<Shape> _shapes, _before;

@@ -431,7 +431,7 @@ void Gpu::Forget(const Texture& inTexture)
 {
     if (CARD.isRunning && inTexture._copyRun == CARD.run) {
         if (CopyOf(&inTexture))
-            BACKDROP = {};
+            BACKDROP.Forget();
         glDeleteTextures(1, &inTexture._copy);
         glDeleteFramebuffers(1, &inTexture._frame);
         glDeleteRenderbuffers(1, &inTexture._stencil);
@@ -442,7 +442,7 @@ void Gpu::Forget(const Texture& inTexture)
 void Gpu::Forget(const Mesh& inMesh)
 {
     if (CARD.isRunning && inMesh._copyRun == CARD.run) {
-        BACKDROP = {};
+        BACKDROP.Forget();
         glDeleteBuffers(1, &inMesh._copy);
     }
     inMesh._copyRun = 0;

@@ -125,3 +125,19 @@ TEST_F(Backdrops, EndBelowWhatIsNotWatched)
     const auto kept = Shown(BLACK);
     EXPECT_TRUE(kept == Shown(NONE));
 }
+
+// Each popup that closes takes its pictures along, and nothing behind it may tremble.
+TEST_F(Backdrops, StayInPlaceWhenOtherPicturesGo)
+{
+    std::vector<uint8_t> stripes;
+    for (int i = 0; i < 400; ++i)
+        stripes.insert(stripes.end(), {uint8_t(i % 2 * 255), 0, 0, 255});
+    red->GetTexture()->SetPixels(stripes);
+    camera.transform().SetLocalPosition({0.4f, 0, 0});
+    const auto other = Square({0, 0, 1, 1});
+    Put(other, {}).SetSortingOrder(1);
+    Shown(BLACK);
+    other->GetTexture()->Free();
+    const auto kept = Shown(BLACK);
+    EXPECT_TRUE(kept == Shown(BLACK));
+}
