@@ -62,7 +62,7 @@ void Backdrop::List(const Recording& inRecording, size_t inCamera)
 
 void Backdrop::ListTriangles(const Recording& inRecording, size_t inStep, size_t inPrint)
 {
-    static auto& corners = *new std::vector<Recording::Corner>;
+    static auto& corners = *new std::vector<Vertex>;
     const Step& step = inRecording.steps[inStep];
     for (uint32_t at = step.first, end = at + step.count; at < end && _shapes.size() < MOST_SHAPES;) {
         // The triangles of a quad share their first corner.

@@ -7,7 +7,6 @@
 #include "engine/draw/Texture.h"
 #include <epoxy/gl.h>
 
-using Corner = Recording::Corner;
 using Step = Recording::Step;
 
 namespace {
@@ -110,9 +109,9 @@ void ReadCornersFrom(GLuint inCorners)
 {
     glBindBuffer(GL_ARRAY_BUFFER, inCorners);
     const auto at = [](size_t inOffset) { return reinterpret_cast<const void*>(inOffset); };
-    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, at)));
-    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Corner), at(offsetof(Corner, uv)));
-    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Corner), at(offsetof(Corner, color)));
+    glVertexAttribPointer(0, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, at)));
+    glVertexAttribPointer(1, 2, GL_FLOAT, false, sizeof(Vertex), at(offsetof(Vertex, uv)));
+    glVertexAttribPointer(2, 4, GL_UNSIGNED_BYTE, true, sizeof(Vertex), at(offsetof(Vertex, color)));
 }
 
 void SetBlend(EBlend inBlend)
@@ -415,12 +414,9 @@ void Gpu::DrawMesh(const Mesh& inMesh, uint32_t inFirstIndex, uint32_t inIndexCo
 {
     if (inMesh._copyRun != CARD.run) {
         inMesh._copyRun = CARD.run;
-        std::vector<Corner> corners;
-        for (const Vertex& vertex : inMesh.Corners())
-            corners.push_back({vertex.at, vertex.uv, vertex.color});
         glGenBuffers(1, &inMesh._copy);
         glBindBuffer(GL_ARRAY_BUFFER, inMesh._copy);
-        Fill(GL_ARRAY_BUFFER, corners.data(), corners.size(), GL_STATIC_DRAW);
+        Fill(GL_ARRAY_BUFFER, inMesh.Corners().data(), inMesh.Corners().size(), GL_STATIC_DRAW);
     }
     ReadCornersFrom(inMesh._copy);
     DrawTriangles(inFirstIndex, inIndexCount);

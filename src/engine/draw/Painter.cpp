@@ -6,10 +6,9 @@
 #include "engine/draw/Recording.h"
 
 using Step = Recording::Step;
-using Corner = Recording::Corner;
 
 struct Painter::Room {
-    Corner* corners;
+    Vertex* corners;
     uint32_t* indices;
     /// The number of the first corner.
     uint32_t first;
@@ -223,7 +222,7 @@ Painter::Room Painter::Add(const Texture* inTexture, size_t inCorners, size_t in
         _recording.steps.push_back(next);
     }
     const uint32_t first = _recording.cornerCount;
-    Corner* corners = Extend(_recording.corners, _recording.cornerCount, inCorners);
+    Vertex* corners = Extend(_recording.corners, _recording.cornerCount, inCorners);
     uint32_t* indices = Extend(_recording.indices, _recording.indexCount, inIndices);
     return {corners, indices, first};
 }
@@ -293,8 +292,8 @@ void Painter::ClipAway(const Room& inRoom)
     source.assign(_recording.indices.begin() + firstIndex,
                   _recording.indices.begin() + _recording.indexCount);
     _recording.indexCount = firstIndex;
-    static auto& piece = *new std::vector<Corner>;
-    static auto& rest = *new std::vector<Corner>;
+    static auto& piece = *new std::vector<Vertex>;
+    static auto& rest = *new std::vector<Vertex>;
     for (size_t i = 0; i < source.size(); i += 3) {
         piece.clear();
         for (size_t k = 0; k < 3; ++k)
@@ -302,7 +301,7 @@ void Painter::ClipAway(const Room& inRoom)
         for (const Half& half : _clips) {
             rest.clear();
             for (size_t k = 0; k < piece.size(); ++k) {
-                const Corner &from = piece[k], &to = piece[(k + 1) % piece.size()];
+                const Vertex &from = piece[k], &to = piece[(k + 1) % piece.size()];
                 const float fromDepth = depth(half, from.at), toDepth = depth(half, to.at);
                 if (fromDepth >= 0)
                     rest.push_back(from);

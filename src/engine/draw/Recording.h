@@ -20,12 +20,6 @@ struct Plane {
 
 /// What a frame asks of the graphics card: corners, triangles between them, and the steps that draw these.
 struct Recording {
-    struct Corner {
-        /// In the world.
-        Vec2 at;
-        Vec2 uv;
-        uint32_t color;
-    };
     struct Step {
         /// Everything after CAMERA goes to its target.
         enum EKind : uint8_t { CAMERA, TRIANGLES, MESH, CLEAR_MASKS };
@@ -55,7 +49,7 @@ struct Recording {
 
     std::vector<Step> steps;
     /// Only the first ones count: the lists never shrink, so that a steady frame allocates nothing.
-    std::vector<Corner> corners;
+    std::vector<Vertex> corners;
     std::vector<uint32_t> indices;
     uint32_t cornerCount = 0, indexCount = 0;
 
