@@ -5,6 +5,7 @@
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/LessonSkipper.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
 #include "puzzle/items/cleaner/CleanerGaugeUI.h"
@@ -130,6 +131,16 @@ TEST_F(Cleaner, StaysWhenTheFingerDoesNotLeaveItAndBlowsUpAtTheEdge)
     stage.RunUntilSettled();
     EXPECT_EQ(stage.MovesLeft(), 19);
     EXPECT_EQ(Cleaners(), Cells());
+}
+
+TEST_F(Cleaner, IsHeldByAPretzel)
+{
+    stage.level.ObstacleData.Edit().AddObstacle(MIDDLE, EObstacleType::PRETZEL_LV_1);
+    Open({{MIDDLE, EBlockType::SPECIAL_CLEANER}});
+    Finger::Drag(MIDDLE, {120, 0});
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.MovesLeft(), 20);
+    EXPECT_EQ(Cleaners(), Cells({MIDDLE}));
 }
 
 // A rainbow, say, holds the board just while the finger leaves.

@@ -37,11 +37,12 @@ bool IsTooShort(Vec2 inWay)
            !IngameTutoManager::It().IsWatingFor(EIngameTutoStatus::CLEANER_DRAG_TUTO);
 }
 
-/// The board goes on around a finger that aims: the cleaner may be on its way, or gone.
-bool IsAtRest(const Ref<Block>& inBlock)
+/// The board goes on around a finger that aims: the cleaner may be on its way, or gone. A pretzel holds it.
+bool IsFree(const Ref<Block>& inBlock)
 {
     return inBlock && inBlock->Type == EBlockType::SPECIAL_CLEANER && IsCell(inBlock->Index) &&
-           !inBlock->IsRemoving && !inBlock->IsSliding() && !LiveBoard::It().IsSwappingBlock(inBlock->Index);
+           !inBlock->IsRemoving && !inBlock->IsSliding() &&
+           !LiveBoard::It().IsSwappingBlock(inBlock->Index) && !LiveBoard::It().HasPretzelAt(inBlock->Index);
 }
 } // namespace
 
@@ -104,9 +105,9 @@ void RobotCleanerManager::DisplayTargetEffect(int inSrcIndex, Vec2 inDragPos)
 bool RobotCleanerManager::PickUp(int inIndex)
 {
     if (_draggingBlock)
-        return IsAtRest(_draggingBlock) && _draggingBlock->Index == inIndex;
+        return IsFree(_draggingBlock) && _draggingBlock->Index == inIndex;
     const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
-    if (!IsAtRest(block) || !_targetEffect)
+    if (!IsFree(block) || !_targetEffect)
         return false;
     _draggingBlock = block;
     block->sceneObject().SetParent(LayerManager::It().EffectLayer->sceneObject(), EKeep::LOCAL);
@@ -156,7 +157,7 @@ bool RobotCleanerManager::ShootCleaner(int inSrcIndex, Vec2 inPos)
 {
     Dark().Close();
     const Vec2 way = inPos - Coordinate::ToBlockPosition(inSrcIndex);
-    if (IsTooShort(way) || !IsAtRest(_draggingBlock) || _draggingBlock->Index != inSrcIndex)
+    if (IsTooShort(way) || !IsFree(_draggingBlock) || _draggingBlock->Index != inSrcIndex)
         return false;
 
     const Ref<RobotCleaner> cleaner = RobotCleanerFactory::GetObject();
