@@ -4,6 +4,7 @@
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/board/ObstacleLayer.h"
 #include "puzzle/cells/Coordinate.h"
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/objects/DroneObject.h"
@@ -108,6 +109,8 @@ void DroneController::FlyDrone(Ref<DroneObject> inDrone)
                        {this, [index = inDrone->Index] {
                             LayerManager::It().BlockLayer->SetBlockAt(index, nullptr);
                             UnslidableBlockManager::It().SetBlockAt(index, EBlockType::NOT_DEFINED);
+                            // Over an empty cell nobody could break it.
+                            LayerManager::It().ObstacleLayer->Sink(index);
                             BlockSlidingManager::It().SlideBlockTo(index, 0);
                         }});
 }

@@ -19,7 +19,7 @@ public:
     /// One has broken away, and its block isn't free yet.
     bool IsBreaking() const { return _breakingCount > 0; }
 
-    /// It goes under with its pad and its block.
+    /// It goes with what it lies on.
     void Sink(int inIndex);
 
     // ---- On a waterway. Both report to its controller, also without a pretzel.

@@ -110,6 +110,18 @@ TEST(Drone, TheNextBlockWaitsUntilTheOneThatItPutDownHasBurst)
     EXPECT_EQ(stage.TypesAt({11, 22}), Cells({1, 2}));
 }
 
+// It would lie over an empty cell for ever.
+TEST(Drone, LeavesNoPretzelBehind)
+{
+    ThingStage stage({"5 1 2", "1"});
+    stage.Drone({.Index = 11, .BlockType = 1, .BlockCount = 1, .DropIndex = 4, .DropBlockType = 3});
+    stage.Pretzel(11, EObstacleType::PRETZEL_LV_2);
+    stage.Restart();
+    stage.Hit(2);
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.TypesAt({0, 11, 4}), Cells({-1, 5, 3}));
+}
+
 TEST(Drone, CollectsItsColourAndDropsItsBlock)
 {
     ThingStage stage({"1 1 1 1 2 3", "  4"});
