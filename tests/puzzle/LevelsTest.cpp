@@ -158,6 +158,22 @@ TEST(Levels, AskForNothingThatLiesInAHole)
     }
 }
 
+// Blocks could roll out of a spiral's inner turn into its outer one, but for those that the spawner sends.
+TEST(Levels, KeepStreamsThatWindInwards)
+{
+    using namespace EDirection;
+    constexpr int WAYS[][5] = {{RIGHT, RIGHT, RIGHT, RIGHT, BOTTOM},
+                               {RIGHT, RIGHT, RIGHT, BOTTOM, BOTTOM},
+                               {TOP, RIGHT, END_POINT_RIGHT, BOTTOM, BOTTOM},
+                               {TOP, TOP, LEFT, LEFT, BOTTOM},
+                               {TOP, LEFT, LEFT, LEFT, LEFT}};
+    PlainLevel current;
+    for (int row = 0; row < 5; ++row)
+        for (int column = 0; column < 5; ++column)
+            current.level.SetGravityDataAt(row * COLUMN_COUNT + column, WAYS[row][column]);
+    EXPECT_TRUE(LevelCheck::Mend(current.level));
+}
+
 // Who makes a level paints over things that its goals ask for.
 TEST(Levels, AreNamedWhenNobodyCanWinThem)
 {

@@ -15,6 +15,7 @@
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/WaterwayData.h"
+#include "puzzle/objects/LevelStreams.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/objects/water/WayShapePainter.h"
@@ -72,20 +73,9 @@ void MendGoalBlocks(StageData& ioLevel)
 // down.
 void MendStreams(StageData& ioLevel)
 {
-    const auto comesBack = [&](int inIndex) {
-        int at = inIndex;
-        for (int steps = 0; steps < CELL_COUNT; ++steps) {
-            const int next = IndexUtil::GetIndexByDirection(at, ioLevel.GetGravityDataAt(at));
-            if (!HasGround(ioLevel, next) || ioLevel.ObstacleData->HasStickDataAt(at, next))
-                return false;
-            if ((at = next) == inIndex)
-                return true;
-        }
-        return false;
-    };
     for (int index = 0; index < CELL_COUNT; ++index)
         if (ioLevel.GetGravityDataAt(index) != EDirection::BOTTOM && HasGround(ioLevel, index) &&
-            !Holds(!comesBack(index), "stream", index, "runs in a circle"))
+            !Holds(!LevelStreams::RunsInCircle(ioLevel, index), "stream", index, "runs in a circle"))
             ioLevel.SetGravityDataAt(index, EDirection::BOTTOM);
 }
 

@@ -10,4 +10,4 @@ bool Mend(StageData& ioLevel);
 /// For who makes levels: an error line for each goal that asks for more than the level can give, and for each
 /// pretzel that nobody can break. It can be played all the same.
 bool CanBeWon(const StageData& inLevel);
-}
+} // namespace LevelCheck

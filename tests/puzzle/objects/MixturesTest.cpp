@@ -224,6 +224,26 @@ void Mix(ThingStage& ioStage, int inSeed)
             level.ObstacleData.Edit().AddStickData(cells[0], cells[1], EObstacleType::DEFAULT_STICK);
 }
 
+/// Streams that turn and end anywhere, two cells wide here and there, and warps of all sides.
+void Twist(StageData& ioLevel, int inSeed)
+{
+    std::mt19937 chance(inSeed);
+    const auto below = [&](int inEnd) { return int(chance() % inEnd); };
+    for (int streams = 2 + below(6); streams > 0; --streams) {
+        int way = 2 * below(4);
+        for (int at = below(CELL_COUNT), steps = 3 + below(14); at >= 0 && steps > 0; --steps) {
+            const int beside = IndexUtil::GetIndexByDirection(at, (way + 2) % EDirection::COUNT);
+            if (below(2))
+                ioLevel.SetGravityDataAt(beside, way);
+            ioLevel.SetGravityDataAt(at, steps > 1 ? way : way + EDirection::END_POINT_DELTA);
+            at = IndexUtil::GetIndexByDirection(at, way);
+            way = (way + (below(4) ? 0 : 2 + 4 * below(2))) % EDirection::COUNT;
+        }
+    }
+    for (int tries = 0; tries < 30; ++tries)
+        ioLevel.FacilityData.Edit().AddWarpData({below(CELL_COUNT), below(CELL_COUNT), below(4), below(4)});
+}
+
 /// A hasty player, who doesn't wait for the board to settle, and has an axe.
 void PlayHastily(ThingStage& ioStage, int inFrames)
 {
@@ -288,6 +308,22 @@ TEST(Mixtures, NeverHangAndRepeatWithTheirSeed)
         if (i % 5 == 0) {
             EXPECT_EQ(PlayMixture(seed), end) << seed;
         }
+    }
+}
+
+// What runs in a circle is taken out of them.
+TEST(Mixtures, ComeToRestWhereStreamsTurn)
+{
+    for (int i = 0; i < Rounds(6, 1000) && !HasFailure(); ++i) {
+        const int seed = i + FirstSeed();
+        SCOPED_TRACE(seed);
+        ThingStage stage;
+        Mix(stage, seed);
+        Twist(stage.level, seed);
+        Random::Seed(seed);
+        stage.Restart();
+        stage.log.troubles.clear();
+        PlayHastily(stage, 1500);
     }
 }
 
@@ -445,6 +481,20 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
              s.level.GravityDatas[1] = EDirection::RIGHT;
              s.level.GravityDatas[2] = EDirection::LEFT;
              s.level.BlockDatas[2] = NOT_DEFINED;
+         }},
+        // Past a gap they roll to the side.
+        {"the stream at cell 0 runs in a circle",
+         [](ThingStage& s) {
+             using namespace EDirection;
+             constexpr std::pair<int, int> RING[] = {{0, RIGHT},   {1, RIGHT}, {13, RIGHT},
+                                                     {14, BOTTOM}, {25, LEFT}, {24, LEFT},
+                                                     {23, LEFT},   {22, TOP},  {11, TOP}};
+             s.level.BoardDatas[2] = NOT_EXIST;
+             for (const auto& [index, way] : RING) {
+                 s.level.BoardDatas[index] = NORMAL;
+                 s.level.GravityDatas[index] = way;
+                 s.level.BlockDatas[index] = index == 24 ? int(NOT_DEFINED) : 1 + index % 5;
+             }
          }},
         {"the spawner at cell 1 stands on ground",
          [](ThingStage& s) { s.level.AddBlockPlantData({.Index = 1, .Gravity = EDirection::LEFT}); }},
