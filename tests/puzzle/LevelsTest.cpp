@@ -198,6 +198,11 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
          [](Level l) { std::ranges::replace(l.BlockDatas, POPCORN_MACHINE, RANDOM); }},
         {1, "goal 7 asks for 1, and there are 0", [](Level l) { l.MissionData.Edit().SetCollectItem(7, 1); }},
         {1, "it has no goal", [](Level l) { l.MissionData.Clear(); }},
+        {112, "goal 201 asks for 1, and there are 0",
+         [](Level l) {
+             l.BlockDatas[l.GullyDataList->at(0).Indice[0]] = WOOD_LV_1;
+             l.MissionData.Edit().SetCollectItem(WOOD_LV_1, 1);
+         }},
         {112, "the pretzel at cell ",
          [](Level l) {
              l.ObstacleData.Edit().AddObstacle(l.GullyDataList->at(0).Indice[0], EObstacleType::PRETZEL_LV_1);

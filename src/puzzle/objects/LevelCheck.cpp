@@ -238,6 +238,15 @@ void MendCreatures(StageData& ioLevel)
                 ioLevel.HiddenObjData.RemovePredefinedObj(place);
 }
 
+/// The level can begin with a block there: on ground, or on a pad that swims.
+bool HoldsBlock(const StageData& inLevel, int inIndex)
+{
+    const int ground = inLevel.GetBoardDataAt(inIndex);
+    return ground != NOT_EXIST && (WayShapePainter::GetBaseType(ground) <= 0 ||
+                                   (inLevel.GetFloatingObjectDataAt(inIndex) &&
+                                    !FloatingObjectManager::StartsDry(inLevel, inIndex)));
+}
+
 /// The most of a goal that the level can give.
 int SupplyOf(const StageData& inLevel, int inGoal)
 {
@@ -320,17 +329,20 @@ bool LevelCheck::Mend(StageData& ioLevel)
 
 bool LevelCheck::CanBeWon(const StageData& inLevel)
 {
+    StageData set = inLevel;
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (!HoldsBlock(inLevel, index))
+            set.BlockDatas[index] = EBlockType::RANDOM;
     bool canBe = !inLevel.MissionData->GetItems().empty();
     if (!canBe)
         Say("it has no goal");
     for (const auto& [goal, count] : inLevel.MissionData->GetItems())
-        if (const int supply = HasWayOutFor(inLevel, goal) ? SupplyOf(inLevel, goal) : 0; count > supply) {
+        if (const int supply = HasWayOutFor(inLevel, goal) ? SupplyOf(set, goal) : 0; count > supply) {
             Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));
             canBe = false;
         }
-    // Only a block that is hit breaks one, and none gets under it when the water comes.
+    // Only a block that is hit breaks one, and none gets under it later.
     for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
-        canBe &= Holds(HasGround(inLevel, index) && !FloatingObjectManager::StartsDry(inLevel, index),
-                       "pretzel", index, "has no block under it");
+        canBe &= Holds(HoldsBlock(inLevel, index), "pretzel", index, "has no block under it");
     return canBe;
 }
