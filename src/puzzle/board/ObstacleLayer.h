@@ -30,7 +30,7 @@ public:
     bool IsStable() const { return !_pretzelController->IsBreaking(); }
     void FlowObstacles(int inSrcIndex, int inDstIndex, float inSeconds);
     void SinkRise(int inSinkingIndex, int inRisingIndex, float inSeconds);
-    /// What it lies on goes: a pad with its block, or a drone.
+    /// What it lies on goes without a hit: a pad with its block, a drone, or a bear that is home.
     void Sink(int inIndex) { _pretzelController->Sink(inIndex); }
 
 private:

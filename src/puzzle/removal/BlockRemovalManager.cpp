@@ -296,6 +296,8 @@ void BlockRemovalManager::RemoveTriggerBlock(int inIndex)
         {EBlockType::TRIGGER_POKKO, {"Char_Pokbaby_Amazing", "Char_Pokbaby_Whoa", "Char_Pokbaby_OhYeah"}},
         {EBlockType::TRIGGER_BRUMBLE, {"Char_Brumbaby_WeLoveIt", "Char_Brumbaby_Wow2"}},
     };
+    // A waterway may have brought it under a pretzel.
+    LayerManager::It().ObstacleLayer->Sink(inIndex);
     Layer().RemoveBlockAt(inIndex, USUAL);
     const int type = Layer().GetBlockTypeAt(inIndex);
     BlockTriggerManager::It().ArriveTriggerBlock();

@@ -66,6 +66,21 @@ TEST(Waterway, CarriesPretzelsAndBringsMatchesTogether)
     EXPECT_EQ(stage.TypesAt({6, 7, 8}), Cells({-1, -1, -1}));
 }
 
+TEST(Waterway, BringsABearHomeAlsoUnderAPretzel)
+{
+    ThingStage stage({"12"});
+    stage.Waterway({0, 1});
+    stage.level.BlockDatas[0] = TRIGGER_BRUMBLE;
+    stage.Pretzel(0, EObstacleType::PRETZEL_LV_2);
+    stage.level.TriggerData.Edit().SetTriggerType(1, ETriggerType::PINK_BLOCK_DEST);
+    stage.Goal(TRIGGER_BRUMBLE, 2);
+    stage.Restart();
+    stage.Pass();
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Counted(TRIGGER_BRUMBLE), 1);
+    EXPECT_FALSE(LayerManager::It().ObstacleLayer->HasPretzelAt(1)) << "over an empty pad";
+}
+
 // A block that fell into a cell on its way would stay there as a ghost.
 TEST(Waterway, HoldsTheBoardWhileItSteps)
 {
