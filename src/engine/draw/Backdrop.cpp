@@ -54,7 +54,7 @@ void Backdrop::List(const Recording& inRecording, size_t inCamera)
         const size_t print = background ^ Print(looks, std::size(looks));
         if (isMesh)
             _shapes.push_back(
-                {print ^ Print(&step.place, 1), {-FAR, -FAR}, {FAR, FAR}, i, step.first + step.count});
+                {print ^ Print(&step.place, 1), {-FAR, -FAR}, {FAR, FAR}, i, step.first + step.count, true});
         else
             ListTriangles(inRecording, i, print);
     }
@@ -95,17 +95,28 @@ void Backdrop::Compare(int inOldX, int inOldY)
         return ioAt < inShapes.size();
     };
     size_t old = 0, now = 0, same = 0, kept = 0;
-    while (pass(_before, old) && pass(_shapes, now) && _before[old].print == _shapes[now].print) {
-        same = ++now;
-        if (old++ < _kept)
-            kept = same;
+    bool isThere = true;
+    while (pass(_before, old) && pass(_shapes, now)) {
+        const Shape &was = _before[old], &is = _shapes[now];
+        if (was.print == is.print) {
+            same = ++now;
+            if (old++ < _kept)
+                kept = same;
+        } else if (was.isMesh || is.isMesh) {
+            // The ground of an area comes or goes, and what lies above it stays as it is.
+            isThere &= old >= _kept;
+            old += was.isMesh;
+            now += is.isMesh;
+        } else {
+            break;
+        }
     }
     // What comes into view beside the last of them mostly belongs to them.
     if (size_t next = kept; kept > 0)
         for (pass(_shapes, next); kept < next && _shapes[kept].step == _shapes[kept - 1].step;)
             ++kept;
 
-    const bool isThere = kept > 0 && old >= _kept;
+    isThere &= kept > 0 && old >= _kept;
     _frames = same > kept ? _frames + 1 : 0;
     if (isThere && _frames < TRUST) {
         _kept = kept;

@@ -46,6 +46,7 @@ private:
         size_t step;
         /// In the recording's indices.
         uint32_t end;
+        bool isMesh = false;
     };
     void List(const Recording& inRecording, size_t inCamera);
     void ListTriangles(const Recording& inRecording, size_t inStep, size_t inPrint);

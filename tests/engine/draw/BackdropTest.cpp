@@ -1,5 +1,7 @@
+#include "engine/draw/Backdrop.h"
 #include "TestPicture.h"
 #include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Recording.h"
 #include <SDL.h>
 #include <random>
 
@@ -59,7 +61,10 @@ TEST_F(Backdrops, ShowWhatIsThereWhereverTheViewGoesAndWhateverChanges)
         camera.transform().SetLocalPosition(
             {std::clamp<float>(place.x, -LAND, LAND), std::clamp<float>(place.y, -LAND, LAND), 0});
     };
+    MeshRenderer& area = PutGround(-1);
+    area.transform().SetLocalPosition({LAND, 30, 0});
     const std::pair<const char*, std::function<void()>> changes[] = {
+        {"the ground of an area comes or goes", [&] { area.SetEnabled(Below(2)); }},
         {"far away", [&] { camera.transform().SetLocalPosition(Anywhere()); }},
         {"a colour",
          [&] {
@@ -140,4 +145,19 @@ TEST_F(Backdrops, StayInPlaceWhenOtherPicturesGo)
     other->GetTexture()->Free();
     const auto kept = Shown(BLACK);
     EXPECT_TRUE(kept == Shown(BLACK));
+}
+
+// The town takes out the ground of areas that are not in view. What lies above it is far more.
+TEST_F(Backdrops, KeepWhatLiesAboveAGroundThatComesOrGoes)
+{
+    PutGround(-3);
+    MeshRenderer& area = PutGround(-2);
+    Backdrop backdrop;
+    for (int frame = 0; frame < 20; ++frame) {
+        area.SetEnabled(frame < 5 || frame > 12);
+        Shown(BLACK);
+        const Recording& recording = Painter::DrawScene();
+        backdrop.Follow(recording, 0);
+        EXPECT_TRUE(frame < 5 || backdrop.End() == recording.indexCount) << frame;
+    }
 }
