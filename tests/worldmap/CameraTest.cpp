@@ -101,6 +101,10 @@ TEST_F(TownCamera, AScenesMoveCallsBackOnceHoweverItEnds)
 
 TEST_F(TownCamera, OnlyAFingerThatCameDownOnTheTownTapsIt)
 {
+    // A butterfly over the spot would take the finger.
+    for (const auto& collider : Town().sceneObject().GetComponentsBelow<Collider>())
+        if (collider->sceneObject().Tag() == "FlyingObject")
+            collider->SetEnabled(false);
     int taps = 0;
     const Tracked listener;
     WorldTouchController::Instance()->AddTapEvent({&listener, [&](Vec2, Ref<Collider>) { ++taps; }});
