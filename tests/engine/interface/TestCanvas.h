@@ -13,6 +13,8 @@ protected:
     TestCanvas()
     {
         Screen::Open({.window = Screen::Options::NONE});
+        // An earlier test may have held it upright.
+        Screen::SetSize(1136, 640);
         // Scenes set it to what their screen asks for.
         Pointers::SetDragThreshold(10);
     }
