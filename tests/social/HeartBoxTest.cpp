@@ -23,6 +23,15 @@ protected:
     {
         return inCell->FindAnywhere(inPart)->IsActive();
     }
+    /// The device has forgotten them, and the messenger doesn't tell of them.
+    void StartWithoutFriends()
+    {
+        std::filesystem::remove(ServerModel::GetFriendSetPath(model.user_id()));
+        host.ExpectMessenger(ETrouble::NONE);
+        host.ExpectMessenger(ETrouble::DECLINED);
+        AppManager::GoToTitle(false);
+        PassTitle();
+    }
 };
 
 class Guest : public PlayedFriends {
@@ -256,11 +265,7 @@ TEST_F(HeartBox, RequestsOutliveAStartWithoutFriends)
 // Also when the first look into it brings them no more than the start did.
 TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
 {
-    std::filesystem::remove(ServerModel::GetFriendSetPath(model.user_id()));
-    host.ExpectMessenger(ETrouble::NONE);
-    host.ExpectMessenger(ETrouble::DECLINED);
-    AppManager::GoToTitle(false);
-    PassTitle();
+    StartWithoutFriends();
     const auto& friends = SNS::Instance->hasAppFriends;
     EXPECT_EQ(friends.size(), 0u);
     host.ExpectMessenger(ETrouble::DECLINED);
@@ -281,11 +286,7 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
 
 TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeToWhoeverNeedsThem)
 {
-    std::filesystem::remove(ServerModel::GetFriendSetPath(model.user_id()));
-    host.ExpectMessenger(ETrouble::NONE);
-    host.ExpectMessenger(ETrouble::DECLINED);
-    AppManager::GoToTitle(false);
-    PassTitle();
+    StartWithoutFriends();
     PopupManager::Instance().Show<PopupHeartShop>();
     Settle();
     Touch("BTN_heart_request");
