@@ -7,16 +7,15 @@ namespace {
 /// A fraction of a second, and a thousand times what a scene of the story takes.
 constexpr int64_t INSTRUCTIONS = 20'000'000, BYTES = 64'000'000;
 constexpr int COUNTED_AT_ONCE = 100;
-/// For what takes long at one instruction: to sort, to collect garbage, to compare long texts.
+/// For what takes long at one instruction or call: to sort, to collect garbage, to compare long texts.
 constexpr double SECONDS = 1;
 /// Filling memory takes time as well, and so does the collection that follows each refusal.
 constexpr int64_t BYTES_PER_INSTRUCTION = 64, INSTRUCTIONS_PER_REFUSAL = 1'000'000;
 
-/// The processor's, spent on this thread: a busy device takes none from a script.
-double Time()
+double Time(clockid_t inClock)
 {
     timespec time;
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    clock_gettime(inClock, &time);
     return double(time.tv_sec) + double(time.tv_nsec) * 1e-9;
 }
 } // namespace
@@ -30,7 +29,8 @@ bool LuaBudget::Call(lua_State* inState, int inArguments, int inResults)
 {
     _instructionsLeft = INSTRUCTIONS;
     _bytesLeft = BYTES;
-    _end = Time() + SECONDS;
+    _end = Time(CLOCK_MONOTONIC_COARSE) + SECONDS;
+    _endOnThread = Time(CLOCK_THREAD_CPUTIME_ID) + SECONDS;
     lua_sethook(inState, Watch, LUA_MASKCOUNT | LUA_MASKCALL, COUNTED_AT_ONCE);
     const bool wasRunning = std::exchange(_isRunning, true);
     const bool isDone = lua_pcall(inState, inArguments, inResults, 0) == LUA_OK;
@@ -57,23 +57,26 @@ void* LuaBudget::Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_
     return nullptr;
 }
 
-void LuaBudget::Watch(lua_State* inState, lua_Debug* inEvent)
+// What the processor spends on this thread counts: a busy device takes no time from a script. To ask for that
+// is dear, and in vain as long as the clock on the wall hasn't come so far.
+bool LuaBudget::IsUsedUp() const
 {
-    if (inEvent->event == LUA_HOOKCOUNT)
-        return Count(inState);
-    if (LuaSteps::Of(inState, inEvent) > LuaSteps::MOST)
-        luaL_error(inState, "the script takes too long");
+    return _instructionsLeft <= 0 ||
+           (Time(CLOCK_MONOTONIC_COARSE) >= _end && Time(CLOCK_THREAD_CPUTIME_ID) >= _endOnThread);
 }
 
-void LuaBudget::Count(lua_State* inState)
+void LuaBudget::Watch(lua_State* inState, lua_Debug* inEvent)
 {
     void* place;
     lua_getallocf(inState, &place);
     auto& budget = *static_cast<LuaBudget*>(place);
-    budget._instructionsLeft -= lua_gethookcount(inState);
-    if (budget._instructionsLeft > 0 && Time() < budget._end)
+    const bool isCall = inEvent->event != LUA_HOOKCOUNT;
+    if (!isCall)
+        budget._instructionsLeft -= lua_gethookcount(inState);
+    if (budget.IsUsedUp())
+        // At every instruction from now on: else a loop around `pcall` would go on for ever.
+        lua_sethook(inState, Watch, LUA_MASKCOUNT | LUA_MASKCALL, 1);
+    else if (!isCall || LuaSteps::Of(inState, inEvent) <= LuaSteps::MOST)
         return;
-    // At every instruction from now on: else a loop around `pcall` would go on for ever.
-    lua_sethook(inState, Watch, LUA_MASKCOUNT, 1);
     luaL_error(inState, "the script takes too long");
 }

@@ -15,10 +15,10 @@ public:
 private:
     static void* Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_t inSize);
     static void Watch(lua_State* inState, lua_Debug* inEvent);
-    static void Count(lua_State* inState);
+    bool IsUsedUp() const;
 
     int64_t _instructionsLeft = 0, _bytesLeft = 0;
-    double _end = 0;
+    double _end = 0, _endOnThread = 0;
     /// The game's own use of the state, between the runs, must never fail.
     bool _isRunning = false;
 };

@@ -90,9 +90,11 @@ LuaValue Take(lua_State* inState, int& ioValuesLeft, int inDepth = 0)
     return LuaValue(std::move(table));
 }
 
-// Lua counts no instructions in finalisers, nor in the handler of an error that the budget raised.
+// Lua counts no instructions in finalisers, in the handler of an error that the budget raised, and in what
+// such an error leaves a coroutine to close. Nor does it see a call when it sorts by its own order.
 constexpr const char* PRELUDE = R"(
 local set, pcall, rawget, type, error = setmetatable, pcall, rawget, type, error
+local sort, create, resume = table.sort, coroutine.create, coroutine.resume
 function setmetatable(table, meta)
     if type(meta) == 'table' and rawget(meta, '__gc') ~= nil then error('scripts have no finalisers', 2) end
     return set(table, meta)
@@ -102,6 +104,17 @@ local function after(handler, isDone, ...)
     return false, (handler((...)))
 end
 function xpcall(call, handler, ...) return after(handler, pcall(call, ...)) end
+local function orFail(isDone, ...)
+    if isDone then return ... end
+    error((...), 0)
+end
+function coroutine.wrap(call)
+    local routine = create(call)
+    return function(...) return orFail(resume(routine, ...)) end
+end
+coroutine.close = nil
+local function isLess(a, b) return a < b end
+function table.sort(list, comesFirst) return sort(list, comesFirst or isLess) end
 )";
 } // namespace
 

@@ -32,22 +32,26 @@ double StepsOfRepetition(lua_State* inState)
     return lua_tonumber(inState, 2);
 }
 
-// All places to begin at are tried, and all ways to divide the text among the wildcards.
+// All places to begin at are tried, and all ways to divide the text among the wildcards. Each goes through
+// the letters of the pattern and of what is put in its place, and with "%1" through what was found before.
 double StepsOfPattern(lua_State* inState)
 {
+    constexpr double PER_LETTER = 0.1;
     size_t length = 0, patternLength = 0;
     lua_tolstring(inState, 1, &length);
-    const char* text = lua_tolstring(inState, 2, &patternLength);
-    const std::string_view pattern(text ? text : "", patternLength);
-    int choices = pattern.starts_with('^') ? 0 : 1;
-    for (size_t i = 0; i < pattern.size(); ++i)
-        if (pattern[i] == '%' ? pattern.substr(++i).starts_with('b')
-                              : std::strchr("*+-?", pattern[i]) != nullptr)
-            ++choices;
+    const char* pattern = lua_tolstring(inState, 2, &patternLength);
+    int choices = pattern && *pattern == '^' ? 0 : 1;
+    double letters = double(patternLength + lua_rawlen(inState, 3));
+    for (size_t i = 0; i < patternLength; ++i) {
+        const bool isEscaped = pattern[i] == '%';
+        i += isEscaped;
+        choices += std::strchr(isEscaped ? "b" : "*+-?", pattern[i]) != nullptr;
+        letters += isEscaped && std::isdigit(uint8_t(pattern[i])) ? double(length) : 0;
+    }
     double ways = 1;
     for (int i = 1; i <= choices; ++i)
         ways *= double(length + i) / i;
-    return std::max(ways, double(length) * double(patternLength));
+    return ways * (1 + letters * PER_LETTER);
 }
 
 constexpr struct {

@@ -91,7 +91,17 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
         {"string.rep('', 1 << 60)", "too long"},
         {"local find = string.find find(('a'):rep(3000), ('.-'):rep(8) .. 'b')", "too long"},
         {"(('a'):rep(10000000)):find('%bab')", "too long"},
+        {"(('a'):rep(400)):find('.-.-[' .. ('b'):rep(40000) .. ']')", "too long"},
+        {"(('a'):rep(2000000)):find('^(.-)%1x')", "too long"},
         {"local t = {} for i = 1, 10000 do t[i] = i end while true do table.sort(t) end", "too long"},
+        {"(('ab'):rep(500000)):gsub('(%f[a])a', ('%1'):rep(500000))", "too long"},
+        {"local t = {} for i = 1, 900000 do t[i] = next end table.sort(t, pcall)", "too long"},
+        {"local x, t = ('x'):rep(20000000), {} for i = 1, 50000 do t[i] = x end t[1] = x .. 1 table.sort(t)",
+         "too long"},
+        // Nor in what an error leaves a coroutine to close.
+        {"coroutine.wrap(function() local last <close> = setmetatable({}, {__close = function() repeat until "
+         "false end}) repeat until false end)()",
+         "too long"},
     };
     LuaState script;
     script.Run("function Fine() local t = {} for i = 1, 5000 do t[i] = {} end return #t end", "LuaState");
