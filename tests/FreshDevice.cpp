@@ -1,4 +1,5 @@
 #include "KillableTest.h"
+#include "base/Random.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/input/Input.h"
@@ -28,6 +29,8 @@ public:
         Services = {};
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);
+        // The same numbers for each test, whichever ran before it; others with --gtest_shuffle.
+        Random::Seed(uint64_t(testing::UnitTest::GetInstance()->random_seed()));
     }
     void ThrowAway() const
     {

@@ -33,7 +33,8 @@ TEST(Sliding, GoesOnWhenEverybodyHasLetGo)
     stage.Run(2);
     EXPECT_FALSE(IsFull(stage));
     sliding.SlideAllStoppedBlock();
-    stage.Run(2);
+    // What falls in may match again.
+    stage.RunUntilSettled();
     EXPECT_TRUE(IsFull(stage));
 }
 
