@@ -129,9 +129,7 @@ TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
     PlantTree();
     for (int day = 0; day < Rounds(3, 8) && !HasFailure(); ++day) {
         SCOPED_TRACE(day);
-        // The offer ends with its week.
-        const std::string offer = day < 2 ? "2" : "";
-        EXPECT_EQ(Banners(), "1" + offer + "34");
+        EXPECT_EQ(Banners(), "1234");
         EXPECT_EQ(HasTreeCash(), day > 0);
         const int cash = model.user_attr->cash;
         Visit(BANNER_ID_CASH_TREE);
@@ -147,7 +145,7 @@ TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
             EXPECT_EQ(model.roulette_reward->item_ids, "0:0:0");
         }
         SetClock(23h + 55min);
-        EXPECT_EQ(Banners(), "1" + offer + (spins ? "4" : "34"));
+        EXPECT_EQ(Banners(), spins ? "124" : "1234");
         SetClock(24h - 8s);
         EXPECT_EQ(Banners().find('3'), std::string::npos);
 
