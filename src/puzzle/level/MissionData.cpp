@@ -1,5 +1,5 @@
 #include "puzzle/level/MissionData.h"
-#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/EBoardTileType.h"
 #include <ranges>
 
@@ -19,7 +19,7 @@ void MissionData::AddCollectItemCount(int inType, int inCount)
 
 bool MissionData::IsMissionType(int inType) const
 {
-    return _items.Has(EBlockTypeUtil::IsTriggerBlock(inType) ? int(EBlockType::TRIGGER_BRUMBLE) : inType);
+    return _items.Has(EBlockTypeUtil::GoalOf(inType));
 }
 
 bool MissionData::HasHiddenObjMissionType() const

@@ -2,7 +2,7 @@
 #include "base/Lists.h"
 #include "base/Log.h"
 #include "base/Text.h"
-#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/cells/EDirection.h"
@@ -252,7 +252,7 @@ int SupplyOf(const StageData& inLevel, int inGoal)
 {
     using namespace EBlockTypeUtil;
     constexpr int ENDLESS = 1'000'000;
-    const auto blocks = [&](const KindSet& inKinds) {
+    const auto blocks = [&](auto inKinds) {
         int count = int(std::ranges::count_if(inLevel.BlockDatas, inKinds));
         for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
             count += IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)) && inKinds(drone.DropBlockType);
@@ -265,19 +265,15 @@ int SupplyOf(const StageData& inLevel, int inGoal)
     const int ice = int(std::ranges::count_if(inLevel.BoardDatas, IsIceTile));
     const bool comesAgain = inLevel.MissionData->GetMaxBlockCount(inGoal) > 0;
     switch (inGoal) {
-    case WOOD_LV_1:
-        return blocks({WOODS});
     case BUSH_LV_1:
-        return blocks({BUSHES});
-    case SEAL:
-        return blocks({SEAL});
+        return blocks(IsBushBlock);
     case POPCORN:
-        return comesAgain || blocks({POPCORN_MACHINE}) > 0 ? ENDLESS : blocks({POPCORN});
+        return comesAgain || blocks(KindSet{POPCORN_MACHINE}) > 0 ? ENDLESS : blocks(KindSet{POPCORN});
     case TRIGGER_BRUMBLE:
-        return comesAgain && blocks({BEARS}) > 0 ? ENDLESS : blocks({BEARS});
+        return comesAgain && blocks(IsTriggerBlock) > 0 ? ENDLESS : blocks(IsTriggerBlock);
     case BUSH_BUNNY: {
         const BushBunnyData& bunnies = *inLevel.MissionObjectData->BushBunnyData;
-        return bunnies.IsRandomSetting ? std::min(bunnies.BunnyCount, blocks({BUSHES}))
+        return bunnies.IsRandomSetting ? std::min(bunnies.BunnyCount, blocks(IsBushBlock))
                                        : bunnies.GetTotalBunnyCount();
     }
     case MissionData::TYPE_BOARD_TILE_DELTA + ICE_LV_1:
@@ -287,8 +283,9 @@ int SupplyOf(const StageData& inLevel, int inGoal)
                std::clamp(inLevel.HiddenObjData.GetCount(EHiddenObjectType::VESKO), 0, ice);
     default:
         return IsSpecialBlock(inGoal) || Lists::Has(inLevel.GetPossibleBlockTypes(), inGoal) ? ENDLESS
-               : IsNormalBlock(inGoal) ? blocks({inGoal})
-                                       : 0;
+               : EBlockTypeUtil::IsMissionType(inGoal)
+                   ? blocks([=](int inType) { return GoalOfHit(inType) == inGoal; })
+                   : 0;
     }
 }
 

@@ -1,7 +1,7 @@
 #include "puzzle/rules/CrossBlockTargetFinder.h"
 #include "base/Lists.h"
 #include "foundation/helpers/RandomUtil.h"
-#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/level/MissionData.h"
 #include "puzzle/rules/BoardTileManager.h"
@@ -33,15 +33,6 @@ int GetPriority(int inKind)
 bool IsOpenGoal(int inKey)
 {
     return MissionManager::It().GetRemainItemCount(inKey) > 0;
-}
-
-int GetBlockMissionId(int inType)
-{
-    return IsWoodTile(inType)          ? int(WOOD_LV_1)
-           : IsBushBlock(inType)       ? int(BUSH_BUNNY)
-           : IsTriggerBlock(inType)    ? int(TRIGGER_BRUMBLE)
-           : inType == POPCORN_MACHINE ? int(POPCORN)
-                                       : inType;
 }
 
 int GetBoardTileMissionId(int inType)
@@ -114,7 +105,7 @@ int CrossBlockTargetFinder::IsMissionItem(int inIndex)
     const int block = LiveBoard::It().GetBlockAtOrMovingTo(inIndex).Type;
     if (block == NOT_DEFINED)
         return -1;
-    if (IsOpenGoal(GetBlockMissionId(block)))
+    if (IsOpenGoal(GoalOfHit(block)))
         return block != POPCORN_MACHINE || AreAllPopcornsTargeted() ? block : -1;
 
     const int ground = BoardTileManager::It().GetTypeAt(inIndex);

@@ -1,7 +1,7 @@
 #include "puzzle/rules/MissionManager.h"
 #include "base/Text.h"
 #include "engine/Clock.h"
-#include "puzzle/cells/EBlockType.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/rules/BlockRemovalInfo.h"
 #include "puzzle/rules/LiveBoard.h"
 #include "puzzle/rules/MissionPanel.h"
@@ -10,11 +10,6 @@ namespace {
 const MissionData& Goals()
 {
     return *StageDataManager::It().StageData.MissionData;
-}
-
-int ToKey(int inType)
-{
-    return EBlockTypeUtil::IsTriggerBlock(inType) ? int(EBlockType::TRIGGER_BRUMBLE) : inType;
 }
 
 /// -1 when there is none.
@@ -59,7 +54,7 @@ int MissionManager::TrimmedStageId() const
 
 void MissionManager::UpdateMissionData(int inType, bool isLazyUpdate)
 {
-    const int key = ToKey(inType);
+    const int key = EBlockTypeUtil::GoalOf(inType);
     // Some are hit several times before they go, and the seal is counted when it is freed.
     if (!IsMissionBlock(key) || !EBlockTypeUtil::IsRemovalbleByOneAttack(key) ||
         EBlockTypeUtil::IsLazyMissionData(key))
@@ -74,7 +69,7 @@ void MissionManager::UpdateMissionData(int inType, bool isLazyUpdate)
 
 void MissionManager::UpdateMission(int inKey, EPanelUpdate inPanelUpdate)
 {
-    const int key = ToKey(inKey);
+    const int key = EBlockTypeUtil::GoalOf(inKey);
     int* count = _collected.Find(key);
     if (!count)
         return;
@@ -134,7 +129,7 @@ int MissionManager::GetItemGoalCount(int inKey) const
 
 int MissionManager::GetRemainItemCount(int inType) const
 {
-    const int key = ToKey(inType);
+    const int key = EBlockTypeUtil::GoalOf(inType);
     const int* collected = _collected.Find(key);
     return collected ? GetItemGoalCount(key) - *collected : -1;
 }

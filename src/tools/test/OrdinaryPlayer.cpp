@@ -4,8 +4,8 @@
 #include "engine/input/Input.h"
 #include "foundation/helpers/RandomUtil.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/Coordinate.h"
-#include "puzzle/cells/EBlockType.h"
 #include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/cells/EDirection.h"
 #include "puzzle/cells/IndexUtil.h"
@@ -126,15 +126,16 @@ private:
     /// Of a hit on the cell, while a block of that kind stands there.
     float WorthOfHit(int inIndex, int inType) const
     {
+        const bool isWanted = IsWanted(GoalOfHit(inType));
         if (IsWoodTile(inType))
-            return IsWanted(WOOD_LV_1) ? 2.5f : 1;
+            return isWanted ? 2.5f : 1;
         if (IsBushBlock(inType))
             return MissionBlockManager::It().HasBunnyAt(inIndex) ? 4 : 1.5f;
         if (inType == POPCORN || inType == POPCORN_MACHINE)
-            return IsWanted(POPCORN) ? 2 : 0.2f;
+            return isWanted ? 2 : 0.2f;
         if (inType == NOT_DEFINED || !IsRemovableBySpecialBlock(inType))
             return 0;
-        return _cellWorth[inIndex] + (IsWanted(inType) ? 1 : 0.2f);
+        return _cellWorth[inIndex] + (isWanted ? 1 : 0.2f);
     }
 
     float WorthOfHits(const std::vector<int>& inIndice) const
