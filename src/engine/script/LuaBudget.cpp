@@ -22,13 +22,13 @@ double Time(clockid_t inClock)
 
 lua_State* LuaBudget::NewState()
 {
+    _bytesLeft = BYTES;
     return lua_newstate(Allocate, this);
 }
 
 bool LuaBudget::Call(lua_State* inState, int inArguments, int inResults)
 {
     _instructionsLeft = INSTRUCTIONS;
-    _bytesLeft = BYTES;
     _end = Time(CLOCK_MONOTONIC_COARSE) + SECONDS;
     _endOnThread = Time(CLOCK_THREAD_CPUTIME_ID) + SECONDS;
     lua_sethook(inState, Watch, LUA_MASKCOUNT | LUA_MASKCALL, COUNTED_AT_ONCE);
@@ -45,7 +45,7 @@ void* LuaBudget::Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_
     auto& budget = *static_cast<LuaBudget*>(inBudget);
     // Without a block the old size tells something else.
     const int64_t growth = int64_t(inSize) - int64_t(inBlock ? inOldSize : 0);
-    if (budget._isRunning && growth > budget._bytesLeft) {
+    if (budget._isRunning && growth > std::max<int64_t>(budget._bytesLeft, 0)) {
         budget._instructionsLeft -= INSTRUCTIONS_PER_REFUSAL;
         return nullptr;
     }

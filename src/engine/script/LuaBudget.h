@@ -4,12 +4,13 @@
 struct lua_State;
 struct lua_Debug;
 
-/// What one run of a script may use up: instructions, memory and time. Beyond each it ends with an error.
+/// What a script may use up: instructions and time in each of its runs, and memory for all that its state
+/// keeps. Beyond each the run ends with an error.
 class LuaBudget {
 public:
     /// A state that lives on this budget, and has to end before it.
     lua_State* NewState();
-    /// `lua_pcall` with a fresh budget.
+    /// `lua_pcall` with fresh instructions and time.
     bool Call(lua_State* inState, int inArguments, int inResults);
 
 private:

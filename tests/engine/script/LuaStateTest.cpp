@@ -81,7 +81,7 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
          "too long"},
         {"setmetatable({}, {__gc = function() while true do end end}) collectgarbage()", "finalisers"},
         {"local text = 'x' while true do text = text .. text end", "memory"},
-        {"Hoard = {} while true do Hoard[#Hoard + 1] = string.rep('x', 20000000) end", "memory"},
+        {"local hoard = {} while true do hoard[#hoard + 1] = string.rep('x', 20000000) end", "memory"},
         {"while true do pcall(string.rep, 'x', 1 << 30) end", "too long"},
         {"local t = {} for i = 1, 60 do t = {t, t} end return t", "too large"},
         // Inside Lua's own functions no instruction is counted.
@@ -110,6 +110,22 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
         EXPECT_NE(ErrorOf([&] { script.Call({"Bad"}); }).find(error), std::string::npos) << body;
         EXPECT_EQ(script.Call({"Fine"}).Whole(), 5000) << body;
     }
+}
+
+TEST(LuaState, WhatItKeepsCountsInAllItsRuns)
+{
+    LuaState script;
+    script.Run("Hoard = {} function Keep(text) Hoard[#Hoard + 1] = text:rep(10) return #Hoard end",
+               "LuaState");
+    const std::string text(1'000'000, 'x');
+    for (int run = 1; run <= 5; ++run)
+        EXPECT_EQ(script.Call({"Keep"}, text).Whole(), run);
+    EXPECT_NE(ErrorOf([&] { script.Call({"Keep"}, text); }).find("memory"), std::string::npos);
+
+    // The game itself may always use the state.
+    script.Run("function Drop(text) text = nil Hoard = {} collectgarbage() end", "LuaState");
+    EXPECT_EQ(ErrorOf([&] { script.Call({"Drop"}, std::string(20'000'000, 'x')); }), "");
+    EXPECT_EQ(script.Call({"Keep"}, text).Whole(), 1);
 }
 
 TEST(LuaState, ItsChanceFollowsTheSeedOfTheGame)
