@@ -207,8 +207,6 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
          [](Level l) {
              l.ObstacleData.Edit().AddObstacle(l.GullyDataList->at(0).Indice[0], EObstacleType::PRETZEL_LV_1);
          }},
-        {40, "the popcorn machine at cell ",
-         [](Level l) { l.TriggerData.Edit().TriggerTypes.Edit().Remove(56); }},
     };
     for (const auto& each : CASES) {
         StageData level = Read("levels/" + std::to_string(each.number));

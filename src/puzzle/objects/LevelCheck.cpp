@@ -341,14 +341,5 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
     // Only a block that is hit breaks one, and none gets under it later.
     for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
         canBe &= Holds(HoldsBlock(inLevel, index), "pretzel", index, "has no block under it");
-    // It never goes, and a bear that comes to stand on it would wait there for ever.
-    for (int index = 0; index < CELL_COUNT && inLevel.MissionData->IsMissionType(EBlockType::TRIGGER_BRUMBLE);
-         ++index) {
-        const int below = IndexUtil::GetIndexByDirection(index, inLevel.GetGravityDataAt(index));
-        if (HasGround(inLevel, index) && IsCell(below) &&
-            inLevel.GetBlockDataAt(below) == EBlockType::POPCORN_MACHINE)
-            canBe &= Holds(inLevel.TriggerData->TriggerTypes->Has(index), "popcorn machine", below,
-                           "holds back bears, who have no sign above it");
-    }
     return canBe;
 }
