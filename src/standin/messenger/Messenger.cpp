@@ -1,4 +1,5 @@
 #include "standin/messenger/Messenger.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "standin/messenger/Bots.h"
@@ -21,6 +22,8 @@ struct Failed {
     ECode code;
     const char* why;
 };
+/// The game server looks at each friend of a player, and anybody can make accounts by the thousand.
+constexpr size_t MOST_FRIENDS = 500;
 /// Nothing is ever refused for a quota.
 constexpr int QUOTA = 100;
 
@@ -58,6 +61,7 @@ void Messenger::Prepare()
     _file.Run("CREATE TABLE IF NOT EXISTS members (player_id TEXT PRIMARY KEY, account_id TEXT DEFAULT '', "
               "uuid TEXT DEFAULT '', nickname TEXT DEFAULT '', allows_messages TEXT DEFAULT '1', home TEXT)");
     _file.Run("CREATE INDEX IF NOT EXISTS members_by_account ON members (account_id)");
+    _file.Run("CREATE INDEX IF NOT EXISTS members_by_home ON members (home)");
     _file.Run("CREATE TABLE IF NOT EXISTS tokens (digest TEXT PRIMARY KEY, player_id TEXT) WITHOUT ROWID");
     for (const Bot& bot : BOTS)
         if (!Find(bot.platformId))
@@ -183,13 +187,18 @@ Json Messenger::Session(std::string_view inToken) const
 
 // ---- Friends
 
+// The oldest accounts come first, and so the make-believe friends before all others.
 Json Messenger::List(const Json& inArgs, bool inWhoPlay) const
 {
     const int from = inArgs["offset"].Int(), limit = inArgs.Has("limit") ? inArgs["limit"].Int() : INT32_MAX;
+    const auto rows =
+        _file.Run("SELECT * FROM members WHERE account_id NOT IN ('', ?) ORDER BY rowid LIMIT ?",
+                  {Account(inArgs).accountId, std::to_string(MOST_FRIENDS)});
+    if (rows.size() == MOST_FRIENDS)
+        Log::Warning(Text::Format("The messenger names only the {0} oldest accounts", MOST_FRIENDS));
     Json profiles = Json::Array();
     int total = 0;
-    for (const auto& row : _file.Run("SELECT * FROM members WHERE account_id NOT IN ('', ?) ORDER BY rowid",
-                                     {Account(inArgs).accountId})) {
+    for (const auto& row : rows) {
         const Bot* bot = FindBot(row[1]);
         if ((!bot || bot->stage > 0) == inWhoPlay && total++ >= from && int(profiles.Count()) < limit)
             profiles.Add(ProfileOf(MemberOf(row)));

@@ -1,6 +1,7 @@
 #include "base/HeardLog.h"
 #include "engine/files/Disk.h"
 #include "foundation/settings/MrvBuildSettings.h"
+#include "standin/messenger/Bots.h"
 #include "standin/server/GameServer.h"
 #include <gtest/gtest.h>
 
@@ -108,6 +109,39 @@ TEST_F(FriendsAtServer, AHeartReachesAFriendOnceAnIntervalAndIsClaimedOnce)
     EXPECT_EQ(Mail(ben), 1);
     server->SkipTime(30 * 86'400);
     EXPECT_EQ(Ask(ben, "message/list")["message_set"].Count(), 0u);
+}
+
+// Anybody can make accounts by the thousand, each is a friend of all who play, and some have full mailboxes.
+TEST_F(FriendsAtServer, NewAccountsTakeNobodysFriendsAway)
+{
+    Player amy = Join("amy");
+    const Player ben = Join("ben");
+    Database file(FILE);
+    file.Run("WITH RECURSIVE fresh(id) AS (SELECT 1000000000000000 UNION ALL SELECT id + 1 FROM fresh LIMIT "
+             "20000) INSERT INTO members (player_id, account_id) SELECT id, id FROM fresh");
+    file.Run("INSERT INTO players SELECT player_id, account_id FROM members WHERE home IS NULL LIMIT 500");
+    file.Run("INSERT INTO records SELECT players.id, kind, '', json_set(value, '$.id', players.id, "
+             "'$.platform_id', players.id) FROM players JOIN records ON player = ? AND kind = 'user_info' "
+             "WHERE players.id = platform_id",
+             {ben.userId});
+    file.Run("WITH RECURSIVE letter(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM letter LIMIT 300) "
+             "INSERT INTO records SELECT players.id, kind, letter.id, value FROM players JOIN letter JOIN "
+             "records ON player = ? AND kind = 'message_set' AND records.id = '1' "
+             "WHERE players.id = platform_id",
+             {ben.userId});
+    const Json known = Messenger(amy, "friends");
+    std::string ids;
+    for (const Json& profile : known["profiles"].Items())
+        ids += profile["serviceUserId"].Text() + ",";
+    const Json friends = Befriend(amy, ids);
+    EXPECT_TRUE(friends.Has(ben.platformId));
+    for (const Bot& bot : BOTS)
+        EXPECT_EQ(friends.Has(bot.platformId), bot.stage > 0) << bot.name;
+    std::string receivers;
+    for (const auto& [id, who] : friends.Members())
+        receivers += who["user_id"].Text() + ",";
+    SendHeart(amy, receivers);
+    EXPECT_EQ(Mail(ben), 1);
 }
 
 TEST_F(FriendsAtServer, AStepOfInvitationsIsGivenOnceAndInItsTurn)
