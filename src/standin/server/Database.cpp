@@ -3,8 +3,10 @@
 #include <sqlite3.h>
 
 namespace {
-/// With the rows that they bring, a third of a second. Who empties a full mailbox takes a quarter of it.
-constexpr int MOST_STATEMENTS = 200'000;
+/// Half a second. Who sends hearts to all his friends takes two thirds of it when their mailboxes are full.
+constexpr int64_t MOST_BYTES = 150'000'000;
+/// A statement takes as long as so much text, and each row as well.
+constexpr int64_t BYTES_LIKE_A_ROW = 500;
 } // namespace
 
 Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
@@ -32,8 +34,7 @@ Database::~Database()
 std::vector<Database::Row> Database::Run(const char* inStatement,
                                          std::initializer_list<std::string_view> inValues)
 {
-    if (--_statementsLeft < 0)
-        throw std::runtime_error("That is too much at once");
+    Spend(0);
     sqlite3_stmt*& statement = _statements[inStatement];
     if (!statement && sqlite3_prepare_v2(_file.get(), inStatement, -1, &statement, nullptr) != SQLITE_OK)
         Fail();
@@ -42,20 +43,28 @@ std::vector<Database::Row> Database::Run(const char* inStatement,
         sqlite3_bind_text(statement, ++place, value.empty() ? "" : value.data(), int(value.size()),
                           SQLITE_STATIC);
 
+    const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> running(statement, sqlite3_reset);
     std::vector<Row> rows;
     int state;
     while ((state = sqlite3_step(statement)) == SQLITE_ROW) {
         Row& row = rows.emplace_back();
+        size_t bytes = 0;
         for (int i = 0; i < sqlite3_column_count(statement); ++i) {
             const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement, i));
             row.emplace_back(text ? text : "", size_t(sqlite3_column_bytes(statement, i)));
+            bytes += row.back().size();
         }
+        Spend(bytes);
     }
-    sqlite3_reset(statement);
-    _statementsLeft -= int(rows.size());
     if (state != SQLITE_DONE)
         Fail();
     return rows;
+}
+
+void Database::Spend(size_t inBytes)
+{
+    if ((_bytesLeft -= BYTES_LIKE_A_ROW + int64_t(inBytes)) < 0)
+        throw std::runtime_error("That is too much at once");
 }
 
 int64_t Database::Changes() const
@@ -71,12 +80,12 @@ void Database::Fail() const
 Database::Transaction::Transaction(Database& inDatabase) : _database(inDatabase)
 {
     _database.Run("BEGIN IMMEDIATE");
-    _database._statementsLeft = MOST_STATEMENTS;
+    _database._bytesLeft = MOST_BYTES;
 }
 
 Database::Transaction::~Transaction()
 {
-    _database._statementsLeft = INT_MAX;
+    _database._bytesLeft = INT64_MAX;
     try {
         if (_isOpen)
             _database.Run("ROLLBACK");

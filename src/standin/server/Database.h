@@ -34,10 +34,12 @@ public:
 
 private:
     [[noreturn]] void Fail() const;
+    /// For a statement, or a row with so much text.
+    void Spend(size_t inBytes);
 
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> _file;
     /// By the address of their text: the same place in the code runs the same statement.
     std::unordered_map<const char*, sqlite3_stmt*> _statements;
-    /// Which the open transaction may still run.
-    int _statementsLeft = INT_MAX;
+    /// Which the open transaction may still read.
+    int64_t _bytesLeft = INT64_MAX;
 };

@@ -288,9 +288,14 @@ void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords
 
 void GameServer::Remember(const std::string& inRequest, const PlayerRecords& inPlayer)
 {
+    // All friends that a player can have take 130,000.
+    constexpr size_t LONGEST_ANSWER = 200'000;
+    const std::string answer = inPlayer.answer.ToText();
+    if (answer.size() > LONGEST_ANSWER)
+        throw Refusal{ERefusal::NOT_ALLOWED, "the answer would be too long to be kept"};
     _players.Run(
         "INSERT INTO answers SELECT ?1, IFNULL(MAX(number), 0) + 1, ?2, ?3 FROM answers WHERE player = ?1",
-        {inPlayer.Player(), inRequest, inPlayer.answer.ToText()});
+        {inPlayer.Player(), inRequest, answer});
     // The game may keep a call whose answer it missed for as long as it runs. The road through all stages
     // takes two hundred that change something, with 600 bytes each.
     _players.Run("DELETE FROM answers WHERE player = ?1 AND "

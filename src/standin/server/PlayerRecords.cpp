@@ -1,4 +1,11 @@
 #include "standin/server/PlayerRecords.h"
+#include "base/Text.h"
+#include "standin/server/PlayerCall.h"
+
+namespace {
+/// The game's own have 360 bytes at most. One call may have to read those of 500 friends.
+constexpr size_t LONGEST_RECORD = 20'000;
+} // namespace
 
 std::string PlayerRecords::PlayerWith(std::string_view inPlatformId) const
 {
@@ -15,8 +22,11 @@ Json PlayerRecords::Read(std::string_view inKind, std::string_view inId) const
 
 void PlayerRecords::Write(const Json& inRecord, std::string_view inKind, std::string_view inId)
 {
+    const std::string text = inRecord.ToText();
+    if (text.size() > LONGEST_RECORD)
+        throw Refusal{ERefusal::NOT_ALLOWED, Text::Format("a record of {0} is too long", inKind)};
     _database.Run("REPLACE INTO records (player, kind, id, value) VALUES (?, ?, ?, ?)",
-                  {_player, inKind, inId, inRecord.ToText()});
+                  {_player, inKind, inId, text});
     Json& place = answer.At(inKind);
     (inId.empty() ? place : place.At(inId)) = inRecord;
 }

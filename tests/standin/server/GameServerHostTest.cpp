@@ -114,7 +114,8 @@ TEST_F(OurServerHost, WhatIsNoRequestIsAnswered)
     EXPECT_TRUE(Post("init", std::string(900'000, '&')).Has("error"));
     EXPECT_TRUE(Post("init", std::string(1'100'000, 'x')).IsNothing());
     EXPECT_TRUE(Post(std::string(8000, 'a'), "").IsNothing());
-    EXPECT_TRUE(Post("init", Body({{"platform_id", std::string(300'000, 'x')}})).Has("user_info"));
+    EXPECT_TRUE(
+        Post("init", Body({{"platform_id", "p"}, {"dummy", std::string(300'000, 'x')}})).Has("user_info"));
 }
 
 TEST_F(OurServerHost, DownloadsHaveTroublesOfTheirOwn)

@@ -382,6 +382,48 @@ TEST_F(OurServer, MailboxesAndBatchesAreLimited)
     EXPECT_TRUE(Ask("message/stat").IsGood());
 }
 
+TEST_F(OurServer, AFullMailboxIsReadAndEmptied)
+{
+    LogIn("p");
+    server->Administer(player, [&](const PlayerCall& inCall) {
+        Message request;
+        request.m_type = int(EMessageType::HEART_REQUEST);
+        request.sender = "1234567890123456";
+        for (size_t i = 0; i < Mailbox::FULL; ++i)
+            Mailbox(inCall).Deliver(request);
+    });
+    const Json letters = Ask("message/list", {{"reset_stat", "True"}}).data["message_set"];
+    ASSERT_EQ(letters.Count(), Mailbox::FULL);
+    std::vector<std::pair<std::string, Json>> deletions;
+    for (const auto& [id, letter] : letters.Members())
+        deletions.emplace_back("message/delete", Json().Set("msg_id", id));
+    EXPECT_EQ(Post("batch", Batch(deletions)).Get<MessageStat>("message_stat").total_cnt, 0);
+}
+
+// All players wait while the server goes through them.
+TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
+{
+    const std::string tooLong(500'000, 'x');
+    EXPECT_FALSE(LogIn("q", tooLong).IsGood());
+    LogIn("p");
+    const std::string things = Json().Set("b", Json().Set("animation", tooLong)).ToText();
+    EXPECT_FALSE(Ask("structure/set", {{"attr_set", things}}).IsGood());
+    EXPECT_FALSE(Ask("character/set", {{"attr_set", things}}).IsGood());
+    const auto setFlag = [&](const std::string& inKey, const std::string& inValue) {
+        return Ask("userflag/update", {{"key", inKey}, {"value", inValue}}).IsGood();
+    };
+    EXPECT_FALSE(setFlag("k", tooLong));
+    for (int i = 0; i < 100; ++i)
+        EXPECT_TRUE(setFlag(std::to_string(i), std::string(10'000, 'x')));
+
+    // Small requests: one looks at all of them again and again, the other would have them kept once more.
+    EXPECT_FALSE(Post("batch", Batch({Mailbox::FULL, {"userflag", Json()}})).IsGood());
+    EXPECT_FALSE(Post("batch", Batch({{"userflag/update", Json().Set("key", "k").Set("value", "1")},
+                                      {"userflag", Json()}}))
+                     .IsGood());
+    EXPECT_EQ(Ask("userflag").data["user_flag_set"].Count(), 100u);
+}
+
 TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
 {
     LogIn("p");
