@@ -5,7 +5,9 @@
 #include <poll.h>
 
 namespace {
-constexpr size_t LONGEST_REQUEST = 1'000'000, LONGEST_PATH = 500;
+constexpr size_t LONGEST_REQUEST = 1'000'000, LONGEST_HEAD = 100'000, LONGEST_PATH = 500;
+/// Each connection holds one until it ends: a few that are slow on purpose keep nobody out.
+constexpr size_t THREADS = 32;
 /// For the largest bundle on a poor road.
 constexpr float SECONDS_FOR_AN_ANSWER = 60;
 
@@ -22,24 +24,37 @@ int FaultOf(const httplib::Request& inRequest)
                                                       : 0;
 }
 
-/// The library limits each read and each write: with a byte now and then a connection would hold one of the
-/// few threads for ever. Here the request as a whole has its time, and so has the answer.
+/// The library limits each read and each write: with a byte now and then a connection would hold its thread
+/// for ever. Here the request as a whole has its time and its length, and so has the answer its time.
 class Connection final : public httplib::Stream {
-    using Time = std::chrono::steady_clock;
+    using Clock = std::chrono::steady_clock;
 
 public:
-    Connection(int inSocket, float inSeconds) : _socket(inSocket) { GiveTime(inSeconds); }
+    Connection(int inSocket, float inSeconds)
+        : _socket(inSocket), _secondsToStandStill(2 * inSeconds), _requestEnd(In(inSeconds)),
+          _answerEnd(In(inSeconds + SECONDS_FOR_AN_ANSWER))
+    {
+    }
 
-    bool IsLate() const { return Time::now() >= _end; }
+    /// Why it was cut off; nullptr when it wasn't.
+    const char* Fault() const { return _fault; }
 
-    bool is_readable() const override { return IsReady(POLLIN); }
-    bool is_writable() const override { return IsReady(POLLOUT); }
+    bool is_readable() const override { return IsReady(POLLIN, _requestEnd); }
+    bool is_writable() const override
+    {
+        return IsReady(POLLOUT, std::min(_answerEnd, In(_secondsToStandStill)));
+    }
     ssize_t read(char* outBytes, size_t inSize) override
     {
         if (_unread.empty()) {
-            const ssize_t count = is_readable() ? recv(_socket, _buffer, sizeof _buffer, 0) : -1;
+            if (_received > LONGEST_HEAD + LONGEST_REQUEST)
+                return CutOff("it sends too much");
+            if (!is_readable())
+                return CutOff("it sends too slowly");
+            const ssize_t count = recv(_socket, _buffer, sizeof _buffer, 0);
             if (count <= 0)
                 return count;
+            _received += size_t(count);
             _unread = {_buffer, size_t(count)};
         }
         const size_t count = _unread.copy(outBytes, inSize);
@@ -48,9 +63,8 @@ public:
     }
     ssize_t write(const char* inBytes, size_t inSize) override
     {
-        if (!std::exchange(_isAnswered, true))
-            GiveTime(SECONDS_FOR_AN_ANSWER);
-        return is_writable() ? send(_socket, inBytes, inSize, MSG_NOSIGNAL | MSG_DONTWAIT) : -1;
+        return is_writable() ? send(_socket, inBytes, inSize, MSG_NOSIGNAL | MSG_DONTWAIT)
+                             : CutOff("it reads too slowly");
     }
     // Nobody asks who it is.
     void get_remote_ip_and_port(std::string&, int&) const override {}
@@ -58,17 +72,27 @@ public:
     socket_t socket() const override { return _socket; }
 
 private:
-    void GiveTime(float inSeconds) { _end = Time::now() + std::chrono::milliseconds(int(inSeconds * 1000)); }
-    bool IsReady(short inEvent) const
+    static Clock::time_point In(float inSeconds)
     {
-        const auto left = std::chrono::ceil<std::chrono::milliseconds>(_end - Time::now()).count();
+        return Clock::now() + std::chrono::milliseconds(int(inSeconds * 1000));
+    }
+    bool IsReady(short inEvent, Clock::time_point inEnd) const
+    {
+        const auto left = std::chrono::ceil<std::chrono::milliseconds>(inEnd - Clock::now()).count();
         pollfd state{_socket, inEvent, 0};
         return left > 0 && poll(&state, 1, int(left)) > 0;
     }
+    ssize_t CutOff(const char* inFault)
+    {
+        _fault = inFault;
+        return -1;
+    }
 
     const int _socket;
-    Time::time_point _end;
-    bool _isAnswered = false;
+    const float _secondsToStandStill;
+    const Clock::time_point _requestEnd, _answerEnd;
+    const char* _fault = nullptr;
+    size_t _received = 0;
     char _buffer[4096];
     std::string_view _unread;
 };
@@ -83,8 +107,8 @@ private:
         Connection connection(inSocket, _seconds);
         bool isClosed = false;
         const bool isDone = process_request(connection, true, isClosed, nullptr);
-        if (connection.IsLate())
-            Log::Warning("A connection that took too long is closed");
+        if (const char* fault = connection.Fault())
+            Log::Warning(Text::Format("A connection is cut off: {0}", fault));
         shutdown(inSocket, SHUT_RDWR);
         close(inSocket);
         return isDone;
@@ -98,6 +122,7 @@ WebHost::WebHost(const std::string& inListenAt, int inPort)
     : _network(std::make_unique<TimedServer>(secondsForARequest))
 {
     _network->set_tcp_nodelay(true);
+    _network->new_task_queue = [] { return new httplib::ThreadPool(THREADS); };
     int listener = -1;
     _network->set_socket_options([&listener](int inSocket) {
         listener = inSocket;

@@ -24,7 +24,8 @@ public:
     /// The first route that fits a path answers.
     void Post(const char* inPaths, Route inRoute);
 
-    /// From its first byte to its last. The game waits for an answer three times as long.
+    /// From its first byte to its last. The game waits for an answer three times as long. An answer may stand
+    /// still for twice as long: the game reads its downloads once a frame, and may stand still itself.
     std::atomic<float> secondsForARequest = 5;
 
     void Open();

@@ -2,6 +2,7 @@
 #include "engine/TestFrames.h"
 #include "engine/TestPackage.h"
 #include "engine/network/HttpRequest.h"
+#include <httplib.h>
 #include <netinet/in.h>
 #include <poll.h>
 #include <unistd.h>
@@ -147,23 +148,52 @@ TEST_F(OurServerHost, ManyPlayersComeAtOnceAndSomeAreSlow)
         EXPECT_EQ(StatusAt(player), "404");
 }
 
-TEST_F(OurServerHost, AByteNowAndThenKeepsNobodyOut)
+// A byte now and then comes from each of them, and none reads its answer.
+TEST_F(OurServerHost, WhoIsSlowKeepsNobodyOut)
+{
+    for (const char* begin : {"GET /nothing HTTP/1.1\r\nSlow: ",
+                              "POST /slow HTTP/1.1\r\nExpect: 100-continue\r\nContent-Length: 9999\r\n\r\n",
+                              "GET /large HTTP/1.1\r\n\r\n"}) {
+        WebHost web(GameServerHost::THIS_MACHINE, 0);
+        web.secondsForARequest = 0.5f;
+        web.Post("/slow", [](auto&, auto&, auto&) {});
+        web.Network().Get("/large", [](auto&, httplib::Response& outResponse) {
+            outResponse.set_content_provider(1'000'000'000, "text/plain",
+                                             [](size_t, size_t, httplib::DataSink& ioSink) {
+                                                 const std::string part(100'000, 'x');
+                                                 return ioSink.write(part.data(), part.size());
+                                             });
+        });
+        web.Open();
+        std::vector<int> slow;
+        for (int i = 0; i < 40; ++i)
+            Say(slow.emplace_back(ConnectTo(web.Address())), begin);
+        const int player = ConnectTo(web.Address());
+        Say(player, "GET /nothing HTTP/1.1\r\n\r\n");
+        pollfd answer{player, POLLIN, 0};
+        for (int moment = 0; moment < 1000 && poll(&answer, 1, 20) == 0; ++moment)
+            for (const int each : slow)
+                Say(each, "x");
+        EXPECT_TRUE(answer.revents && StatusAt(player) == "404") << begin;
+        for (const int each : slow)
+            close(each);
+    }
+}
+
+// It would be kept until it is whole.
+TEST_F(OurServerHost, AHeadThatNeverEndsIsCutOff)
 {
     WebHost web(GameServerHost::THIS_MACHINE, 0);
-    web.secondsForARequest = 0.5f;
+    web.secondsForARequest = 60;
     web.Open();
-    std::vector<int> slow;
-    for (int i = 0; i < 16; ++i)
-        Say(slow.emplace_back(ConnectTo(web.Address())), "GET /nothing HTTP/1.1\r\nSlow: ");
     const int player = ConnectTo(web.Address());
-    Say(player, "GET /nothing HTTP/1.1\r\n\r\n");
-    pollfd answer{player, POLLIN, 0};
-    for (int moment = 0; moment < 2000 && poll(&answer, 1, 20) == 0; ++moment)
-        for (const int each : slow)
-            Say(each, "x");
-    EXPECT_TRUE(answer.revents && StatusAt(player) == "404");
-    for (const int each : slow)
-        close(each);
+    Say(player, "GET /nothing HTTP/1.1\r\n");
+    const std::string line = "More: " + std::string(1000, 'x') + "\r\n";
+    int lines = 0;
+    while (lines < 100'000 && send(player, line.data(), line.size(), MSG_NOSIGNAL) > 0)
+        ++lines;
+    EXPECT_LT(lines, 100'000);
+    close(player);
 }
 
 // Each would be a copy of the file.
