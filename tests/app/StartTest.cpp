@@ -5,6 +5,7 @@
 #include "app/startup/TitleObjects.h"
 #include "app/startup/TitleSceneMain.h"
 #include "base/HeardLog.h"
+#include "engine/sound/SoundSource.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
 #include "puzzle/session/InGameDataManager.h"
@@ -53,6 +54,9 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     RunUntilIn(ResourceName::SCENE_INTRO);
     FrameLoop::Steps(240);
     Save("start-intro");
+    EXPECT_TRUE(std::ranges::any_of(Scenes::FindComponents<SoundSource>(), [](const auto& inSound) {
+        return inSound->IsPlaying() && inSound->Clip()->Path() == "Sounds/BGM_Town";
+    }));
     FrameLoop::Steps(270);
     Save("start-intro-end");
     PassTitle();
