@@ -6,7 +6,6 @@ end
 
 scene "AREA02_ARRIVAL" {
     gather "FOUNTAIN",
-    event "NextMissionPanelBegin" { MissionName = "AREA02_DRIFTWOOD", Duration = -1 },
     event "OpenArea" { AreaNumber = 2 },
     music "BGM_Shore",
     here "DRIFTWOOD",
@@ -14,11 +13,13 @@ scene "AREA02_ARRIVAL" {
         Pokko:runs "DRIFTWOOD", Brumble:walks("DRIFTWOOD", nil, 1), Tundo:walks "DRIFTWOOD", Tilly:walks "DRIFTWOOD", Rusty:walks "DRIFTWOOD",
     },
     everybody "stays", Rusty:stays(),
-    event "NextMissionPanelEnd" { MissionName = "AREA02_DRIFTWOOD" },
     together { look("60,38", 1.4), zoom(0.6, 1.4) },
     Pokko:says(1, "cheer1"), Tundo:says(2),
     together { look "DRIFTWOOD", zoom(0, 0.8) },
     Brumble:says(3), Rusty:says(4, nil, "letter"),
+    event "NextMissionPanelBegin" { MissionName = "AREA02_DRIFTWOOD", Duration = -1 },
+    everybody("plays", "cheer1", 3),
+    event "NextMissionPanelEnd" { MissionName = "AREA02_DRIFTWOOD" },
 }
 
 scene "AREA02_DRIFTWOOD" {
