@@ -10,6 +10,9 @@ scene "AREA01_ARRIVAL" {
     together { Tundo:plays "idle2", Tundo:feels "sleep", Tilly:feels "wonder" },
     Tundo:says(3), Brumble:says(4, "cheer1"),
     everybody("plays", "jump1"),
+    strolls("ROAD", "HOUSE", "TENT", "FOUNTAIN", "SCHOOL", "SLIDE", "SHOP", "CARROT_FIELD", "POST_OFFICE", "WHEEL"),
+    -- The school is seen from the square, and the fountain from the post office.
+    haunt("65,73", "STROLL_SCHOOL"), haunt("60,77", "STROLL_FOUNTAIN"),
     haunt("42,70", "NAP_ON_THE_ROAD"),
 }
 

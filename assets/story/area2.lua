@@ -20,6 +20,9 @@ scene "AREA02_ARRIVAL" {
     event "NextMissionPanelBegin" { MissionName = "AREA02_DRIFTWOOD", Duration = -1 },
     everybody("plays", "cheer1", 3),
     event "NextMissionPanelEnd" { MissionName = "AREA02_DRIFTWOOD" },
+    strolls("DRIFTWOOD", "HUTS", "KIOSK", "SANDCASTLE", "PIER", "LIGHTHOUSE", "CAMPFIRE"),
+    -- The castle is seen from the lighthouse.
+    haunt("78,37", "STROLL_SANDCASTLE"),
 }
 
 scene "AREA02_DRIFTWOOD" {

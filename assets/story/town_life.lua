@@ -22,35 +22,92 @@ scene "CLICK_TILLY" { together { Tilly:plays "dance1", Tilly:chats(1, 2, 3) } }
 scene "CLICK_RUSTY" { together { Rusty:plays "wave1", Rusty:chats(1, 2, 3) } }
 scene "TAP_ASLEEP" { Tundo:chats(1, 2) }
 
--- ---- The two who stay where the story left them
+local function goes(who, place)
+    return (who == Pokko and who.runs or who.walks)(who, place)
+end
 
-local function idles(who, motion)
+-- Deals them in no order, but one comes again only after two thirds of the others: nobody repeats himself within minutes.
+local function deck(cards)
     return function()
-        local pastimes = { who:plays "idle2", who:plays(motion, 2), who:feels "music", who:thinks(1, 2) }
-        return { wait(math.random(6, 14)), pastimes[math.random(#pastimes)] }
+        local card = table.remove(cards, math.random((#cards + 2) // 3))
+        cards[#cards + 1] = card
+        return card
     end
 end
+
+-- ---- What Tilly and Rusty do while they are seen
+
+local function idles(who, motion)
+    local pastimes = {}
+    for thought = 1, 6 do
+        for _, each in ipairs { who:plays "idle2", who:plays(motion, 2), who:feels "music", who:thinks(thought) } do
+            pastimes[#pastimes + 1] = each
+        end
+    end
+    local pastime = deck(pastimes)
+    return function() return { wait(math.random(6, 14)), pastime() } end
+end
+
 scene "IDLE_TILLY" { idles(Tilly, "dance1") }
 scene "IDLE_RUSTY" { idles(Rusty, "work1") }
 
--- ---- Where the three go by themselves, or when the player taps it
+-- ---- Strolls: one of the three passes the time at a place, or two meet there
 
--- He goes there, does something, and says one of two lines.
-local function visit(name, place, who, motion, times)
-    local goes = who == Pokko and who.runs or who.walks
-    scene(name) { goes(who, place), together { who:plays(motion, times), who:chats(1, 2) } }
+local function alone(who, motion, times, feeling)
+    return function(place) return { goes(who, place), together { who:plays(motion, times), who:feels(feeling) } } end
 end
 
--- One says something, and the other answers: lines 1 and 2, or 3 and 4. Who stays at one place hears them often.
+-- Each of the two has a line of that number.
+local function talk(number, first, second)
+    return function(place)
+        if (first == Rusty or second == Rusty) and not statics.CheckCompleteMission "AREA01_POSTMAN" then return end
+        return {
+            together { goes(first, place), goes(second, place) },
+            together { first:plays "talk1", first:chats(number) },
+            together { second:plays "talk1", second:chats(number) },
+        }
+    end
+end
+
+local pastime = deck {
+    alone(Pokko, "dance1", 3, "music"), alone(Pokko, "jump1", 3, "wonder"), alone(Pokko, "cheer1", 3, "surprise"),
+    alone(Brumble, "sit1", 2, "love"), alone(Brumble, "work1", 2, "idea"), alone(Brumble, "dance1", 2, "music"),
+    alone(Tundo, "sleep1", 2, "sleep"), alone(Tundo, "sit1", 2, "wonder"), alone(Tundo, "dance1", 1, "music"),
+    talk(1, Pokko, Tundo), talk(2, Tilly, Pokko), talk(3, Pokko, Brumble), talk(4, Rusty, Brumble), talk(5, Tundo, Brumble),
+    talk(6, Tilly, Tundo), talk(7, Pokko, Rusty), talk(8, Brumble, Tilly), talk(9, Rusty, Tundo), talk(10, Pokko, Tilly),
+    talk(11, Brumble, Pokko), talk(12, Tundo, Tilly), talk(13, Tundo, Pokko), talk(14, Brumble, Rusty), talk(15, Brumble, Tundo),
+}
+for place in pairs(Places) do
+    scene("STROLL_" .. place) {
+        function()
+            -- The lines are the same everywhere.
+            Scene.name = "STROLL"
+            local steps
+            repeat steps = pastime()(place) until steps
+            return steps
+        end,
+    }
+end
+
+-- ---- Where the three go by themselves, or when the player taps it
+
+-- He goes there, does something, and says one of three lines.
+local function visit(name, place, who, motion, times)
+    local line = deck { 1, 2, 3 }
+    scene(name) { goes(who, place), function() return together { who:plays(motion, times), who:chats(line()) } end }
+end
+
+-- One says something, and the other answers: lines 1 and 2, or 3 and 4.
 local function chat(name, place, first, second)
+    local lines = deck { 1, 3 }
     local function talk()
-        local line = math.random(2) * 2 - 1
+        local line = lines()
         return {
             together { first:plays "talk1", first:chats(line) },
             together { second:plays "talk1", second:chats(line + 1) },
         }
     end
-    scene(name) { together { first:walks(place), second:walks(place) }, talk }
+    scene(name) { together { goes(first, place), goes(second, place) }, talk }
 end
 
 visit("AT_HOUSE", "HOUSE", Brumble, "work1", 3)
@@ -70,7 +127,7 @@ visit("AT_BOAT", "BOAT", Brumble, "sit1", 2)
 chat("AT_LIGHTHOUSE", "LIGHTHOUSE", Pokko, Tundo)
 visit("AT_CAMPFIRE", "CAMPFIRE", Tundo, "sit1", 2)
 
-visit("NAP_ON_THE_ROAD", "42,70", Tundo, "sleep1", 2)
+visit("NAP_ON_THE_ROAD", "40,67", Tundo, "sleep1", 2)
 visit("WATCH_THE_SEA", "PIER", Brumble, "sit1", 2)
 scene "DANCE_ON_THE_SQUARE" {
     together { Pokko:runs "FOUNTAIN", Brumble:walks "FOUNTAIN", Tundo:walks "FOUNTAIN" },

@@ -247,6 +247,13 @@ function haunt(cell, name)
     return event "UpdateActionPoint" { IndexGrid = cell, ScriptName = name, EventType = name and "Update" or "Remove" }
 end
 
+-- From now on friends pass the time at these places, and meet there.
+function strolls(...)
+    local haunts = {}
+    for number, place in ipairs { ... } do haunts[number] = haunt(middle(place), "STROLL_" .. place) end
+    return haunts
+end
+
 -- ---- In front of the town
 
 function sound(name) return event "PlaySound" { SoundName = name .. "@sfx_ui" } end

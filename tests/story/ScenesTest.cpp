@@ -1,5 +1,6 @@
 #include "LongRun.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Figure.h"
 #include "story/PlayedStory.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
@@ -13,8 +14,10 @@ TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
     LuaState& lua = *MRVLuaStateManager::Instance().Script();
     Write(
         "function Names() local all = {} for name in pairs(ScriptSet) do all[name] = true end return all end "
-        "function EventsOf(name) BeginEvent(name) ScriptSet[name].script_start() "
-        "ScriptSet[name].RunCompiledScript() return Events end");
+        // Those of the town itself play another joke each time.
+        "function EventsOf(name) local all = {} for _ = 1, name:find '^AREA' and 1 or 100 do "
+        "BeginEvent(name) ScriptSet[name].script_start() ScriptSet[name].RunCompiledScript() "
+        "table.move(Events, 1, #Events, #all + 1, all) end return all end");
     const LuaValue names = lua.Call({"Names"});
     std::vector<std::string> called = {"first_enterance", "pc_idle_script"};
     for (const auto& [id, row] : Statics::Instance().mission)
@@ -92,6 +95,44 @@ TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
             FrameLoop::Step();
         EXPECT_TRUE(isOver) << steps;
     }
+}
+
+// Ten minutes without a finger on the town.
+TEST_F(TownScenes, WhereverAMissionLeavesTheViewEachFriendKeepsBusyInIt)
+{
+    const auto watch = [this](const std::string& inMission) {
+        Play(inMission, [] { Runner().SetFastFoward(true), GoOn(); });
+        RunUntil([] { return GoOn(), PopupManager::Instance().hasNoPopup(); });
+        constexpr int MINUTES = 10, FRAMES = MINUTES * 60 * 10;
+        struct Day {
+            int deeds = 0;
+            bool isBusy = false;
+        };
+        std::map<std::string, Day> days;
+        int framesInView = 0;
+        Clock::FixDelta(0.1f);
+        for (int frame = 0; frame < FRAMES; ++frame) {
+            FrameLoop::Step();
+            for (const auto& [id, who] : Town().CharacterManager()->CharacterObjectList()) {
+                if (!who->IsEnable())
+                    continue; // Rusty is away with the letters.
+                Day& day = days[id];
+                const std::string& motion = who->sceneObject().GetComponentBelow<Figure>()->AnimationName();
+                const bool isBusy = !motion.starts_with("idle") || motion.starts_with("idle2");
+                day.deeds += isBusy && !day.isBusy;
+                day.isBusy = isBusy;
+                framesInView += View().CameraRect(1).Contains(who->transform().Position().XY());
+            }
+        }
+        Clock::FixDelta(1 / 60.0f);
+        for (const auto& [id, day] : days)
+            EXPECT_GE(day.deeds, MINUTES / 2) << id << " after " << inMission;
+        EXPECT_GT(framesInView, FRAMES * int(days.size()) * 3 / 4) << inMission;
+    };
+    for (const char* mission : OPENING)
+        watch(mission);
+    for (int left = Rounds(0, 99); left > 0 && !NextMission().empty(); --left)
+        watch(NextMission());
 }
 
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
