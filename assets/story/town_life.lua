@@ -48,7 +48,17 @@ local function idles(who, motion)
     return function() return { wait(math.random(6, 14)), pastime() } end
 end
 
-scene "IDLE_TILLY" { idles(Tilly, "dance1") }
+-- What waits for the player, once after each stage that he has won: her lines 7 and 8.
+local told = {}
+local function news()
+    for number, waits in ipairs { statics.CanSpendStars, statics.CanTradeButterflies } do
+        if waits and told[number] ~= statics.StageId then
+            told[number] = statics.StageId
+            return Tilly:chats(6 + number)
+        end
+    end
+end
+scene "IDLE_TILLY" { news, idles(Tilly, "dance1") }
 scene "IDLE_RUSTY" { idles(Rusty, "work1") }
 
 -- ---- Strolls: one of the three passes the time at a place, or two meet there

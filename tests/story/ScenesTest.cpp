@@ -135,6 +135,44 @@ TEST_F(TownScenes, WhereverAMissionLeavesTheViewEachFriendKeepsBusyInIt)
         watch(NextMission());
 }
 
+// Nothing else does once the list of missions no longer opens by itself.
+TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
+{
+    JumpTo("AREA01_TENT");
+    const std::string stars = *Services.LocaleText("IDLE_TILLY_7_TILLY"),
+                      butterflies = *Services.LocaleText("IDLE_TILLY_8_TILLY");
+    const struct {
+        int stars, butterflies;
+        std::vector<std::string> told;
+    } CASES[] = {{0, 14, {}}, {1, 14, {stars}}, {0, 15, {butterflies}}, {4, 28, {stars, butterflies}}};
+    for (const auto& each : CASES) {
+        host.Server().Administer(Services.UserId(), [&](const PlayerCall& inCall) {
+            auto attr = inCall.player.Get<ServerDatas::UserAttr>("user_attr");
+            attr.star = each.stars - 1;
+            inCall.player.Keep(attr, "user_attr");
+        });
+        SkipTo(model.currentStage() + 1); // It brings a star.
+        ASSERT_EQ(model.user_attr->star, each.stars);
+        Send({Server::event_update_event_progress("butterflies", 1, std::to_string(each.butterflies))});
+        Life().StopIdleEvent();
+        Town().CloseAllCharacterBubbles();
+        Life().StartIdleEvent();
+        std::vector<std::string> told;
+        bool wasTelling = false;
+        for (int frame = 0; frame < 60 * 60; ++frame) {
+            FrameLoop::Step();
+            std::string said;
+            for (const auto& label : Town().BubbleUITransform()->GetComponentsBelow<Label>())
+                if (label->GetText() == stars || label->GetText() == butterflies)
+                    said = label->GetText();
+            if (!said.empty() && !wasTelling)
+                told.push_back(said);
+            wasTelling = !said.empty();
+        }
+        EXPECT_EQ(told, each.told) << each.stars << " stars, " << each.butterflies << " butterflies";
+    }
+}
+
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
 {
     JumpTo("AREA02_LAST_LETTER");

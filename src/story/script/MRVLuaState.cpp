@@ -1,5 +1,6 @@
 #include "story/script/MRVLuaState.h"
 #include "engine/files/Disk.h"
+#include "events/EventController.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
@@ -15,6 +16,21 @@ void MRVLuaState::Register()
     AddValue(LIBRARY, "EpisodeId",
              [] { return int64_t(ServerModel::Instance().stage_info->current_episode); });
     AddValue(LIBRARY, "StageId", [] { return int64_t(ServerModel::Instance().stage_info->current_stage); });
+    AddValue(LIBRARY, "CanSpendStars", [] {
+        const ServerModel& player = ServerModel::Instance();
+        const auto offered = MissionEventManager::Instance().GetMissionList(
+            player.stage_info->current_episode, EMissionType::NORMAL);
+        return std::ranges::any_of(offered, [&](const auto* inMission) {
+            return inMission->star > 0 && inMission->star <= player.user_attr->star &&
+                   !player.mission_stat_set.Has(inMission->id);
+        });
+    });
+    AddValue(LIBRARY, "CanTradeButterflies", [] {
+        constexpr auto BUTTERFLIES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
+        const auto& events = EventController::Current();
+        const auto* event = events.FirstEvent(BUTTERFLIES);
+        return event && events.GetProgressDataAsInt(BUTTERFLIES) >= event->GetConditionValueAsInt();
+    });
     AddFunction(LIBRARY, "CheckCompleteMission", MissionEventManager::IsCompleteMission);
     AddFunction(LIBRARY, "CheckSelectedSkin", [](const std::string& inSkinId) {
         return !inSkinId.empty() &&
