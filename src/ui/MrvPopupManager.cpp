@@ -59,6 +59,8 @@ Routine MrvPopupManager::LoadPopupAsync(std::shared_ptr<Entry> inEntry, std::str
     Services.ShowLoading(true);
     Loading<Ref<SceneObject>> loading([=] { return Template::Load(inPath); });
     co_await loading;
+    // Its large sheets are decoded beside the game.
+    co_await Until([] { return Worker::IsIdle() || Clock::FixedDelta() > 0; });
     Services.ShowLoading(false);
     _preloadedResources.insert(inPath);
     PutOnTop(inEntry, loading.Result());

@@ -3,8 +3,11 @@
 #include "base/Event.h"
 #include "engine/Template.h"
 #include "engine/draw/Screen.h"
+#include "engine/draw/Texture.h"
+#include "engine/files/Worker.h"
 #include "foundation/GameServices.h"
 #include "ui/PopupManager.h"
+#include <future>
 
 namespace {
 /// What the popups say while they live.
@@ -255,6 +258,27 @@ TEST_F(PopupTest, ASlowOneIsAskedForOnceAndWaitedFor)
     EXPECT_EQ(Stack(), "Plain");
     stack.Show<PopupSlow>();
     EXPECT_EQ(Stack(), "Plain Slow") << "its template is known by now";
+}
+
+// Its large sheet is decoded beside the game.
+TEST_F(PopupTest, ASlowOneOpensWithItsPictures)
+{
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    package.Write("Sheet.png", Texture::OfSize(1400, 1400)->ToPng());
+    package.Write("Sheet.sheet",
+                  R"(<sheet texture="Sheet.png"><sprite name="all" rect="0,0,1400,1400"/></sheet>)");
+    package.Write("PopupSlow.xml", R"(<object name="PopupSlow" size="0,0"><Canvas/><PopupSlow/>
+        <object name="Background" size="0,0"><CanvasGroup/><Image sprite="Sheet/all"/></object></object>)");
+    Clock::FixDelta(0);
+    std::promise<void> otherWork;
+    Worker::Run([&] { otherWork.get_future().wait(); });
+    stack.Show<PopupSlow>();
+    FrameLoop::Steps(3);
+    EXPECT_EQ(Stack(), "");
+    otherWork.set_value();
+    Worker::Finish();
+    FrameLoop::Step();
+    EXPECT_EQ(Stack(), "Slow");
 }
 
 TEST_F(PopupTest, WhatWaitsForALostTemplateOpensAllTheSame)

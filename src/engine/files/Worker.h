@@ -7,6 +7,8 @@
 namespace Worker {
 /// inDone runs on the worker as well, also after a job that failed with an error, which is logged.
 void Run(std::function<void()> inJob, std::function<void()> inDone = {});
-/// Waits until all jobs are done.
+/// All jobs are done.
+bool IsIdle();
+/// Waits until they are.
 void Finish();
 } // namespace Worker
