@@ -14,6 +14,8 @@ namespace {
 // Of a phone that shows two pixels for each unit of the design.
 constexpr float USUAL_DOTS_PER_INCH = 320;
 constexpr char UNSEEN_DRIVER[] = "offscreen";
+// Of the narrowest screen that shows the board whole.
+constexpr float LEAST_ASPECT = 4.0f / 3;
 
 struct {
     Screen::Options options;
@@ -103,8 +105,12 @@ void TakeSize()
 {
     if (OPEN.hidden)
         OPEN.hidden = Texture::Target(OPEN.options.width, OPEN.options.height);
-    else if (OPEN.window)
+    else if (OPEN.window) {
+        int height;
+        SDL_GetWindowSize(OPEN.window, nullptr, &height);
+        SDL_SetWindowMinimumSize(OPEN.window, int(float(height) * LEAST_ASPECT), 1);
         SDL_GL_GetDrawableSize(OPEN.window, &OPEN.options.width, &OPEN.options.height);
+    }
 }
 
 void React(const SDL_Event& inEvent)
