@@ -1,7 +1,6 @@
 #include "events/EventController.h"
 #include "app/popups/StorageAlert.h"
 #include "engine/files/Disk.h"
-#include "events/CatchUp.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/settings/MrvBuildSettings.h"
@@ -205,8 +204,6 @@ void EventController::Send(const Report& inReport)
         if (inIsSuccess)
             for (const EventReward& reward : rewards)
                 _latestRewards[reward.targetEvent->condition_type].push_back(reward);
-        else if (!Model().wasRefused()) // They may have come all the same.
-            Server::batch({Server::userAttr(), Server::item()}).Send();
         ChangedHandler();
     };
     ++_unanswered;
@@ -384,8 +381,10 @@ void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inToday
         // Else the next clear would report the lower count, and they would be gone without a prize.
         if (EventProgress* kept = EventProgress::GetByCampaign(campaign); kept && !inIsSuccess)
             kept->SetData(std::to_string(had));
-        if (!inIsSuccess)
-            CatchUpAfterSilence(Callback<>::Free([] { Current().ChangedHandler(); }));
+        if (!inIsSuccess && !Model().wasRefused())
+            Server::event_user_event(std::vector{campaign}).Send(Callback<bool>::Free([](bool) {
+                Current().ChangedHandler();
+            }));
         TellRaffle(inOnCompleteHandler, inIsSuccess);
     };
     static ServerCall LATEST;

@@ -2,7 +2,6 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
-#include "events/CatchUp.h"
 #include "events/Countdown.h"
 #include "events/PermanentEventExtension.h"
 #include "events/rewards/PopupCommonReward.h"
@@ -189,20 +188,18 @@ void PopupCashTree::GetCash()
     Model().reward_list.clear();
     if (!HARVEST.IsOpen())
         HARVEST = Server::wpayment_receive_cashtree();
-    HARVEST.SendBehindSpinner(
-        {this, [this](bool inIsSuccess) {
-             if (!inIsSuccess) {
-                 CatchUpAfterSilence(Callback<>::Free([] { Publish(CashTreeStatus::MessageChanged{}); }));
-                 return SimplePopup::Alert(Model().latestErrorMessage(), {this, &PopupCashTree::Exit},
-                                           {.titleText = "!"});
-             }
-             Publish(CashTreeStatus::MessageChanged{});
-             if (needPayment())
-                 Model().cash_tree = {};
-             else
-                 SetTimeLeftUI();
-             ShakeTree();
-         }});
+    HARVEST.SendBehindSpinner({this, [this](bool inIsSuccess) {
+                                   if (!inIsSuccess)
+                                       return SimplePopup::Alert(Model().latestErrorMessage(),
+                                                                 {this, &PopupCashTree::Exit},
+                                                                 {.titleText = "!"});
+                                   Publish(CashTreeStatus::MessageChanged{});
+                                   if (needPayment())
+                                       Model().cash_tree = {};
+                                   else
+                                       SetTimeLeftUI();
+                                   ShakeTree();
+                               }});
 }
 
 void PopupCashTree::ShakeTree()

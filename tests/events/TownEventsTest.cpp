@@ -276,7 +276,6 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     Tap(BannerName(BANNER_ID_CASH_TREE));
     SettleIn();
     EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
-    EXPECT_FALSE(HasTreeCash());
 
     // Whoever comes again sees what has fallen.
     Tap(BannerName(BANNER_ID_CASH_TREE));

@@ -19,6 +19,11 @@ class HeartBox : public PlayedFriends {
 protected:
     HeartBox() { Start(); }
     bool MaySendTo(const char* inId) const { return model.friend_set.Find(inId)->IsAvailableHeartSend(); }
+    int Owned(const char* inItem) const
+    {
+        const auto* item = model.item_set.Find(inItem);
+        return item ? item->count : 0;
+    }
     static bool Shows(Ref<SceneObject> inCell, const char* inPart)
     {
         return inCell->FindAnywhere(inPart)->IsActive();
@@ -114,19 +119,16 @@ TEST_F(HeartBox, AGiftWhoseAnswerGotLostIsCounted)
             inCall.player.Remove("message_set", id);
         ServerDatas::Message gift;
         gift.m_type = int(GIFT_SEND);
-        gift.item_ids = "3:3001:5";
+        gift.item_ids = "3:3001:5,5:0:1";
         Mailbox(inCall).Deliver(gift);
     });
-    const auto axes = [&] {
-        const auto* axe = model.item_set.Find("3001");
-        return axe ? axe->count : 0;
-    };
-    const int before = axes();
+    const int before = Owned("3001");
     OpenBox();
+    SetHearts(3);
     retries = false;
     host.Expect(ETrouble::BROKEN_OFF);
     TouchRow(1);
-    EXPECT_EQ(axes(), before + 5);
+    RunUntil([&] { return Owned("3001") == before + 5 && model.user_attr->heart == 4; });
     TouchRow(1);
     EXPECT_TRUE(Popup<PopupCommonReward>());
 }
@@ -206,11 +208,17 @@ TEST_F(HeartBox, InvitationsFillTheLadderAlsoAfterAFailedClaim)
 
     TickFirst(8);
     SendBy("BTN_invite");
-    for (int step = 2; step <= 3; ++step) {
-        RunUntil(Popup<PopupCommonReward>);
-        Settle();
-        Touch("BTN_confirm");
-    }
+    RunUntil(Popup<PopupCommonReward>);
+    Settle();
+    const int items = Owned("3011");
+    host.Expect(ETrouble::BROKEN_OFF);
+    Touch("BTN_confirm");
+    RunUntil([&] { return Owned("3011") == items + 2; });
+    Touch("BTN_tab_message");
+    Touch("BTN_tab_invite");
+    RunUntil(Popup<PopupCommonReward>);
+    Settle();
+    Touch("BTN_confirm");
     EXPECT_EQ(model.invite_reward_id_list.size(), 3u);
     Save("friends-invite-done");
 }

@@ -179,7 +179,7 @@ TEST_F(TownSkins, OneThatIsBoughtIsPaidOnceAndWornAfterARestart)
     ExpectWorn(2);
 }
 
-// The server has done it, but the answer got lost, and then perhaps the one that tells how things are.
+// The server has done it, but the answer got lost, and then perhaps those that tell how things are.
 TEST_F(TownSkins, OneWhoseAnswerGotLostIsPaidOnceAndWorn)
 {
     const struct {
@@ -190,8 +190,7 @@ TEST_F(TownSkins, OneWhoseAnswerGotLostIsPaidOnceAndWorn)
         SCOPED_TRACE(skin);
         const int cash = model.user_attr->cash;
         TryOn(skin);
-        host.Expect(ETrouble::BROKEN_OFF);
-        if (isSilentForLong)
+        for (int lost = 0; lost < (isSilentForLong ? 3 : 1); ++lost)
             host.Expect(ETrouble::BROKEN_OFF);
         Tap("BTN_ok");
         Tap("BTN_no");

@@ -2,7 +2,6 @@
 #include "app/popups/SimplePopup.h"
 #include "engine/motion/Figure.h"
 #include "engine/motion/Tween.h"
-#include "events/CatchUp.h"
 #include "events/PermanentEventExtension.h"
 #include "events/TimeEventManager.h"
 #include "events/popups/HotTimeRoulette.h"
@@ -126,10 +125,8 @@ void PopupHotTimeRoulette::OnSpinAnswered(bool inIsSuccess)
     const bool hasPrize = inIsSuccess && !prize.empty() && prize != NO_PRIZE;
     if (!hasPrize && !_spin.IsOpen())
         UNSEEN.Forget(_spin);
-    if (!inIsSuccess) {
-        CatchUpAfterSilence();
+    if (!inIsSuccess)
         return Leave(model.latestErrorMessage());
-    }
     if (!hasPrize)
         return Leave(EXPIRED);
     _rewardItemIds = prize;

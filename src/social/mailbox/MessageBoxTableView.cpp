@@ -1,6 +1,5 @@
 #include "social/mailbox/MessageBoxTableView.h"
 #include "app/popups/SimplePopup.h"
-#include "events/CatchUp.h"
 #include "events/EventController.h"
 #include "events/popups/PopupWinEvent.h"
 #include "events/rewards/PopupCommonReward.h"
@@ -138,9 +137,6 @@ void MessageBoxTableView::OnAcceptServerCallback(bool inIsSuccess)
         for (MessageInfo& message : _msgNormalList)
             message.accepted |= message.id == _acceptMsgInfo->id;
     }
-    // Hearts come with the next try, which full ones would turn away.
-    if (!inIsSuccess && _acceptMsgInfo && !_acceptMsgInfo->HasHeartReward())
-        CatchUpAfterSilence();
     Refresh();
 }
 

@@ -101,11 +101,10 @@ void SkinSelection::ConfirmIfWorn(bool inIsNew)
 {
     if (ServerModel::Instance().wasRefused())
         return;
-    Server::batch({Server::userAttr(), Server::skin()})
-        .SendBehindSpinner({this, [=, this](bool inIsSuccess) {
-                                if (inIsSuccess && Skins::IsWorn(_skinDataArr[_curIndex]))
-                                    Confirm(inIsNew);
-                            }});
+    Server::skin().SendBehindSpinner({this, [=, this](bool inIsSuccess) {
+                                          if (inIsSuccess && Skins::IsWorn(_skinDataArr[_curIndex]))
+                                              Confirm(inIsNew);
+                                      }});
 }
 
 void SkinSelection::Confirm(bool inIsNew)

@@ -1,6 +1,5 @@
 #include "app/popups/settings/PopupRegisterCoupon.h"
 #include "app/popups/SimplePopup.h"
-#include "events/CatchUp.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
@@ -53,8 +52,6 @@ void PopupRegisterCoupon::OnAnswered(bool inIsSuccess)
     inputText.clear();
     const ServerModel& model = ServerModel::Instance();
     const int result = ExtensionMethod::IntValue(model.coupon_result->result);
-    if (!inIsSuccess)
-        CatchUpAfterSilence();
     if (!inIsSuccess || !model.coupon_result || (result == SUCCESS && model.reward_list.empty()))
         SimplePopup::Alert("E_NOT_SMOOTH_NETWORK");
     else if (result == SUCCESS)

@@ -7,6 +7,7 @@
 #include "foundation/lifetimes/Answer.h"
 #include "foundation/lifetimes/KeptInstance.h"
 #include "foundation/native/MorvaneNativeExtension.h"
+#include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
 
 namespace {
@@ -76,6 +77,7 @@ void ServerRequestManager::Initialize(const Ref<IServerStatic>& inStatic, const 
 void ServerRequestManager::End()
 {
     ++_ends;
+    _isBehind = false;
     StopAllRoutines();
     _serverCallQue.clear();
     _left.clear();
@@ -124,36 +126,53 @@ Routine ServerRequestManager::Co_CallAll()
         const ServerRequestData request = std::move(_serverCallQue.front());
         _serverCallQue.pop_front();
         EEnd end;
-        do
-            co_await Co_Request(request.call, end);
-        while (end == TO_RETRY);
+        do {
+            std::optional<ServerDatas::Error> error;
+            co_await Co_Request(request.call, error);
+            end = error ? FAILED : DONE;
+            // The report of an error is none of the player's business.
+            if (error && request.call.Api() != EServerMethod::MONITOR_REPORT)
+                co_await CheckError(request.call, *error, end);
+        } while (end == TO_RETRY);
         if (end == LEFT) {
             _left.push_back(request);
             continue;
         }
         FrameLoop::Guard([&] { request.callback(end == DONE); });
+        // The stage counts its lost axes by itself. While the server can't be reached, one try is enough.
+        const bool isLost = request.call.IsOpen() && request.call.Api() != EServerMethod::ITEM_USE;
+        if (ends == _ends && (end == DONE ? _isBehind : isLost && !_isBehind))
+            co_await Co_CatchUp();
     }
 }
 
-Routine ServerRequestManager::Co_Request(const ServerCall& inCall, EEnd& outEnd)
+Routine ServerRequestManager::Co_Request(const ServerCall& inCall,
+                                         std::optional<ServerDatas::Error>& outError)
 {
     const auto www = HttpRequest::Post(GetURL(inCall), inCall.Form(), HEADERS);
     bool isInTime = false;
     co_await www.Co_WaitPatiently(isInTime);
     const bool isAnswered =
         isInTime && www.Error().empty() && _modelData && ParseResponse(inCall.Api(), www, _modelData);
-    outEnd = DONE;
     if (isAnswered && !_modelData->error) {
         inCall.Close();
         co_return;
     }
-    const auto error = isAnswered ? *_modelData->error : LocalError(www.Error());
+    outError = isAnswered ? *_modelData->error : LocalError(www.Error());
     if (_modelData)
-        _modelData->error = error;
-    outEnd = FAILED;
-    // The report of an error is none of the player's business.
-    if (inCall.Api() != EServerMethod::MONITOR_REPORT)
-        co_await CheckError(inCall, error, outEnd);
+        _modelData->error = outError;
+}
+
+// Without a word to the player, who has just said that he doesn't want to try again.
+Routine ServerRequestManager::Co_CatchUp()
+{
+    if (userId().empty())
+        co_return;
+    const ServerCall owned = Server::batch({Server::userAttr(), Server::item()});
+    owned.Open(_logIn);
+    std::optional<ServerDatas::Error> error;
+    co_await Co_Request(owned, error);
+    _isBehind = error.has_value();
 }
 
 Routine ServerRequestManager::CheckError(const ServerCall& inCall, const ServerDatas::Error& inError,

@@ -5,7 +5,8 @@
 #include <deque>
 
 /// Sends the requests to the game server, one at a time and in order: the next one starts when the callback
-/// of the one before has returned. Features call `Server`, which asks this.
+/// of the one before has returned. Features call `Server`, which asks this. The server may have done a call
+/// that was given up: what the player owns is then read anew, ahead of all that wait.
 class ServerRequestManager : public Component {
 public:
     static ServerRequestManager& Instance();
@@ -39,13 +40,17 @@ private:
     enum EEnd { DONE, FAILED, TO_RETRY, LEFT };
 
     Routine Co_CallAll();
-    Routine Co_Request(const ServerCall& inCall, EEnd& outEnd);
+    Routine Co_Request(const ServerCall& inCall, std::optional<ServerDatas::Error>& outError);
+    Routine Co_CatchUp();
     Routine CheckError(const ServerCall& inCall, const ServerDatas::Error& inError, EEnd& outEnd);
     std::string GetURL(const ServerCall& inCall) const;
 
     Ref<IServerStatic> _static;
     Ref<IServerData> _modelData;
     int _logIn = 1, _ends = 0;
+    /// A call was given up that may have brought the player something, and what he owns couldn't be read
+    /// anew.
+    bool _isBehind = false;
     std::deque<ServerRequestData> _serverCallQue;
     /// Requests that end with the game, or with the way to its title. They are kept, since a callback that is
     /// gone says no to whoever waits for it.

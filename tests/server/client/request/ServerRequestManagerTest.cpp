@@ -13,14 +13,16 @@ namespace {
 /// A user model that keeps nothing but errors.
 struct Model : IServerData {
     std::string user_id() const override { return "42"; }
-    bool ParseServerResponse(EServerMethod, const std::string& inText) override
+    bool ParseServerResponse(EServerMethod inApi, const std::string& inText) override
     {
+        onAnswer(inApi);
         const Json data = Json::Parse(inText)["data"];
         error.reset();
         if (data.Has("error"))
             error = FromJson<ServerDatas::Error>(data["error"]);
         return data.IsObject();
     }
+    std::function<void(EServerMethod)> onAnswer = [](EServerMethod) {};
 };
 
 /// The server's table of errors: each type has the code of its number, and the game's own codes their row.
@@ -244,6 +246,43 @@ TEST_F(Requests, ACallStaysTheSameRequestUntilItIsDone)
     EXPECT_FALSE(call.IsOpen()) << "after a log-in";
 }
 
+// The server may have done it. While it can't be reached, the player hears nothing of these tries.
+TEST_F(Requests, AfterOneThatWasGivenUpThePlayersGoodsAreReadAnew)
+{
+    std::atomic<bool> isSpoiled = true;
+    TestServer server([&](const std::string&) { return Answered(isSpoiled ? Json(1) : Json::Object()); });
+    model.onAnswer = [this](EServerMethod inApi) {
+        events += inApi == EServerMethod::BATCH ? "(goods) " : "";
+    };
+    Connect(server);
+    statics.own = ErrorMsgs::SHOWPOPUP_RETRY;
+    const auto giveUp = [&](const ServerCall& inCall) {
+        events.clear();
+        isSpoiled = true;
+        inCall.Send({&model, [this](bool) { events += "given up "; }});
+        Send("next");
+        Run();
+        isSpoiled = false;
+        std::exchange(answer, {})(false);
+        return Run();
+    };
+    EXPECT_EQ(giveUp(Server::attend()), "given up (goods) next+ ");
+    EXPECT_EQ(giveUp(Server::item_use(5, Json::Object())), "given up next+ ") << "kept until it is done";
+
+    isSpoiled = true;
+    events.clear();
+    for (const char* name : {"a", "b"}) {
+        Send(name);
+        Run();
+        std::exchange(answer, {})(false);
+        Run();
+    }
+    isSpoiled = false;
+    Send("c");
+    Send("d");
+    EXPECT_EQ(Run(), "a- (goods) b- c+ (goods) d+ ");
+}
+
 TEST_F(Requests, ABatchGoesToTheServerOfItsFirstCall)
 {
     std::atomic<int> received = 0;
@@ -281,6 +320,7 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
         EXPECT_TRUE(shown.starts_with("OWN\n\n")) << shown;
         closeMessage();
         Run();
+        ServerRequestManager::Instance().End();
     }
     EXPECT_EQ(events, "a- a- a- a- a- a- a- ");
 }
@@ -301,6 +341,7 @@ TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
     EXPECT_EQ(events, "slow- ");
     EXPECT_EQ(model.error->code, ServerDatas::Error::NO_ANSWER);
     EXPECT_NEAR(Clock::Now() - before, 15, 2 * DELTA);
+    ServerRequestManager::Instance().End();
 }
 
 TEST_F(Requests, ALogInForgetsThoseThatWait)
