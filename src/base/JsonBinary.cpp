@@ -1,4 +1,4 @@
-#include "base/Json.h"
+#include "base/JsonBudget.h"
 #include "base/Log.h"
 #include "base/Text.h"
 
@@ -81,8 +81,8 @@ public:
 private:
     void ReadNode(Json& outValue, int inDepth)
     {
-        if (inDepth > Json::DEEPEST)
-            throw std::runtime_error("too deep");
+        if (const char* fault = _budget.Fault(inDepth))
+            throw std::runtime_error(fault);
         const auto tag = Number<uint8_t>();
         switch (tag) {
         case ARRAY:
@@ -147,6 +147,7 @@ private:
     }
 
     std::string_view _left;
+    JsonBudget _budget;
 };
 } // namespace
 

@@ -1,4 +1,4 @@
-#include "base/Json.h"
+#include "base/JsonBudget.h"
 #include "base/Log.h"
 #include "base/Text.h"
 
@@ -93,8 +93,8 @@ public:
 private:
     void ReadValue(Json& outValue, int inDepth)
     {
-        if (inDepth > Json::DEEPEST)
-            Fail("too deep");
+        if (const char* fault = _budget.Fault(inDepth))
+            Fail(fault);
         SkipBlanks();
         if (Take('{')) {
             outValue = Json::Object();
@@ -223,6 +223,7 @@ private:
     const char* _begin;
     const char* _at;
     const char* _end;
+    JsonBudget _budget;
     std::string _unescaped;
 };
 } // namespace

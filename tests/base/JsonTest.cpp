@@ -122,6 +122,18 @@ TEST(Json, DamagedTextGivesNothingAndThePlace)
     EXPECT_EQ(log.lines.at(0), "Stage 12: line 3, column 3: '}' expected");
 }
 
+// A few million letters would fill the memory.
+TEST(Json, DocumentsOfTooManyValuesAreNone)
+{
+    Json list = Json::Array();
+    for (int i = 0; i < 500'000; ++i)
+        list.Add("");
+    HeardLog log;
+    EXPECT_TRUE(Json::Parse(list.ToText()).IsNothing());
+    EXPECT_TRUE(Json::FromBinary(list.ToBinary()).IsNothing());
+    EXPECT_EQ(log.lines.size(), 2u);
+}
+
 TEST(Json, NoInputBreaksTheReaders)
 {
     HeardLog log;
