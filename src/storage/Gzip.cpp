@@ -5,8 +5,6 @@
 
 // Tells zlib to write and read gzip's own head and end.
 constexpr int GZIP_FORMAT = 16 + MAX_WBITS;
-// Bytes. The longest answer, with all tables and levels, has less than two hundred thousand.
-constexpr size_t LONGEST = 16'000'000;
 
 std::string Gzip::Compress(std::string_view inBytes)
 {

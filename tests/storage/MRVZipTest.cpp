@@ -33,7 +33,7 @@ TEST(MRVZip, WhatUnpacksToTooMuchIsRefused)
     const std::string zeros(20'000'000, '\0');
     EXPECT_THROW(MRVZip::Decompress(MRVZip::Compress(zeros)), std::runtime_error);
     HeardLog log;
-    EXPECT_EQ(Gzip::Decompress(Gzip::Compress(zeros)), std::nullopt);
+    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), Gzip::LONGEST + 1})), std::nullopt);
     EXPECT_EQ(log.troubles.size(), 1u);
-    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), 10'000'000}))->size(), 10'000'000u);
+    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), Gzip::LONGEST}))->size(), Gzip::LONGEST);
 }

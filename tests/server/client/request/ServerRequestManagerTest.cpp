@@ -5,6 +5,7 @@
 #include "foundation/GameServices.h"
 #include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
+#include "storage/Gzip.h"
 #include <latch>
 
 using ServerDatas::ErrorMsgs;
@@ -307,6 +308,10 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
         {TestServer::Ok("{\"data\":{}}"), ServerDatas::Error::NO_ANSWER},
         {TestServer::Ok("no gzip", "Content-Type: custom/gzip\r\n"), ServerDatas::Error::NO_ANSWER},
         {TestServer::Ok("{\"data\":1}", "Content-Type: text/html\r\n"), ServerDatas::Error::NO_ANSWER},
+        // Too long, packed or not.
+        {Answered(Json().Set("notice", std::string(Gzip::LONGEST, 'x'))), ServerDatas::Error::NO_ANSWER},
+        {TestServer::Ok("{\"data\":{}}" + std::string(Gzip::LONGEST, ' '), "Content-Type: text/html\r\n"),
+         ServerDatas::Error::UNREACHABLE},
     };
     HeardLog log;
     statics.own = ErrorMsgs::SHOWPOPUP_CONFIRM;
@@ -316,13 +321,13 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
         Send("a");
         for (shown.clear(); shown.empty();)
             FrameLoop::Step();
-        EXPECT_EQ(model.error->code, code) << bytes;
+        EXPECT_EQ(model.error->code, code) << bytes.substr(0, 200);
         EXPECT_TRUE(shown.starts_with("OWN\n\n")) << shown;
         closeMessage();
         Run();
         ServerRequestManager::Instance().End();
     }
-    EXPECT_EQ(events, "a- a- a- a- a- a- a- ");
+    EXPECT_EQ(events, "a- a- a- a- a- a- a- a- a- ");
 }
 
 TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
