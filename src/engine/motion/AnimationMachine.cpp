@@ -115,7 +115,7 @@ private:
         State state;
         state.name = inElement.attribute("name").value();
         state.next = inElement.attribute("next").value();
-        state.speed = inElement.attribute("speed").as_float(1);
+        state.speed = ReadNumber(inFile, inElement, "speed", 1);
         if (const auto path = inElement.attribute("clip")) {
             const auto clip = XmlFile::Near(path.value(), ".clip");
             if (!clip.Root())
@@ -141,7 +141,7 @@ private:
             end = std::max(end, event.time == AT_END ? 0 : event.time);
         for (const Track& track : outState.tracks)
             end = std::max(end, track.end);
-        SetLength(outState, inElement.attribute("length").as_float(end));
+        SetLength(outState, std::max(ReadNumber(inFile, inElement, "length", end), 0.0f));
     }
 
     static void SetLength(State& outState, float inLength)
@@ -157,7 +157,7 @@ private:
     {
         std::vector<Event> events;
         for (const auto& event : inElement.children("event")) {
-            events.push_back({event.attribute("at").as_float(AT_END), event.attribute("call").value(),
+            events.push_back({ReadNumber(inFile, event, "at", AT_END), event.attribute("call").value(),
                               event.attribute("text").value()});
             if (events.back().method.empty())
                 Report(inFile, event, "an event needs a method to call");
@@ -244,6 +244,15 @@ private:
         if (known == targets.end())
             targets.push_back(inTarget);
         return place;
+    }
+
+    float ReadNumber(const XmlFile& inFile, pugi::xml_node inElement, const char* inName, float inDefault)
+    {
+        const auto attribute = inElement.attribute(inName);
+        const auto number = attribute ? Text::ToFloat(attribute.value()) : inDefault;
+        if (!number)
+            Report(inFile, inElement, Text::Format("'{0}' can't be '{1}'", inName, attribute.value()));
+        return number.value_or(inDefault);
     }
 
     void Report(const XmlFile& inFile, pugi::xml_node inElement, std::string_view inMessage)

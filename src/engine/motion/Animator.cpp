@@ -79,7 +79,7 @@ void Animator::Advance(float inSeconds)
         Pass(inSeconds * _speed * _state->speed);
 }
 
-void Animator::Pass(float inSeconds)
+void Animator::Pass(float inSeconds, int inStatesLeft)
 {
     // What has come to its end stands still, and others may move it.
     const bool isAtRest = _head.IsOver();
@@ -102,8 +102,8 @@ void Animator::Pass(float inSeconds)
         const float timeLeft = _head.Overrun();
         Enter(_state->next, 0);
         // States that take no time could follow each other for ever.
-        if (timeLeft > 0)
-            Pass(timeLeft);
+        if (timeLeft > 0 && inStatesLeft > 0)
+            Pass(timeLeft, inStatesLeft - 1);
     }
 }
 

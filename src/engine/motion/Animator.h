@@ -52,7 +52,7 @@ private:
 
     const AnimationMachine& Machine() const { return _machine ? *_machine : AnimationMachine::Nothing(); }
     void OnFrame();
-    void Pass(float inSeconds);
+    void Pass(float inSeconds, int inStatesLeft = 100);
     void Raise(const AnimationMachine::Event& inEvent);
     void Enter(std::string_view inState, float inPart);
 

@@ -122,13 +122,14 @@ private:
         for (const auto& element : inElement.children("slot"))
             ReadSlotKeys(element, isCycle, animation);
         for (const auto& element : inElement.children("event")) {
-            animation.marks.push_back(
-                {element.attribute("at").as_float(), element.attribute("name").value()});
+            animation.marks.push_back({0, element.attribute("name").value()});
+            Set(element, "at", animation.marks.back().time);
             animation.length = std::max(animation.length, animation.marks.back().time);
         }
         std::stable_sort(animation.marks.begin(), animation.marks.end(),
                          [](const auto& inA, const auto& inB) { return inA.time < inB.time; });
         Set(inElement, "length", animation.length);
+        animation.length = std::max(animation.length, 0.0f);
         Set(inElement, "blend", animation.blend);
 
         std::erase_if(_data.animations, [&](const auto& inEach) { return inEach.name == animation.name; });

@@ -2,7 +2,7 @@
 #include "base/Common.h"
 
 /// How far a motion is. After a frame of any length it names all that was passed on the way, one by one and
-/// in the order of time.
+/// in the order of time; of more than a hundred loops only the last hundred.
 class Playhead {
 public:
     /// Marks before inTime were passed already.
@@ -20,7 +20,14 @@ public:
         for (_nextMark = 0; _nextMark < inMarks.size() && inMarks[_nextMark].time < inTime;)
             ++_nextMark;
     }
-    void Pass(float inSeconds) { _time += inSeconds; }
+    void Pass(float inSeconds)
+    {
+        // However fast, and however short: both may stand in a downloaded file.
+        constexpr float A_DAY = 86'400, MOST_LOOPS = 100;
+        _time += std::fmin(inSeconds, A_DAY);
+        if (_isLoop && _length > 0 && _time > MOST_LOOPS * _length)
+            _time = MOST_LOOPS * _length + std::fmod(_time, _length);
+    }
 
     enum EPassed { NOTHING, MARK, END };
     /// To be asked until it is nothing. inMarks are in the order of their times. An end comes with each loop.

@@ -99,6 +99,21 @@ TEST_F(AnimatorTest, EventsComeInTheOrderOfTheirTimesHoweverLongTheFrameIs)
     }
 }
 
+TEST_F(AnimatorTest, NoMotionIsSoShortThatItHoldsTheFrame)
+{
+    for (const char* state :
+         {"loop='1' length='-1'", "loop='1' length='1e-12'", "loop='1' length='1' speed='1e38'",
+          "next='Open'", "next='Open' length='1e-12'"}) {
+        Animator& animator = Make(Text::Format("<machine start='Open'><state name='Open' {0}><event at='0' "
+                                               "call='Hear' text='.'/></state></machine>",
+                                               state));
+        animator.SetSpeed(10);
+        FrameLoop::Steps(2);
+        EXPECT_GE(listener->heard.size(), 1u) << state;
+        EXPECT_LE(listener->heard.size(), 202u) << state;
+    }
+}
+
 TEST_F(AnimatorTest, AnEventMayPlayAnotherStateOrEndTheObject)
 {
     Animator& animator = Make(R"(<machine start="Rest">
@@ -180,6 +195,7 @@ TEST_F(AnimatorTest, BrokenMachinesSayWhereTheyAreWrong)
         {"<machine start='Open'><state name='Close'/></machine>",
          ":1: there is no state 'Open' to start with"},
         {"<machine><state>\n<event at='1'/></state></machine>", ":2: an event needs a method to call"},
+        {"<machine>\n<state length='nan'/></machine>", ":2: 'length' can't be 'nan'"},
         {"<machine><state>\n<object x='0:a'/></state></machine>", ":2: 'x' can't be 'a'"},
         {"<machine><state>\n<object x='1'/></state></machine>", ":2: '1' are no keys"},
         {"<machine><state>\n<object z='0:1'/></state></machine>", ":2: an object has no 'z'"},

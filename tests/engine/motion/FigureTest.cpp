@@ -51,6 +51,20 @@ TEST_F(FigureTest, TellsAllThatHappensInOrderHoweverLongTheFrameIs)
     }
 }
 
+// Who is sent far away in no time walks as fast.
+TEST_F(FigureTest, NoLoopHoldsTheFrame)
+{
+    Figure& figure =
+        Make("<figure><animation name='walk' length='0.5'/><animation name='float' length='-1'/></figure>");
+    for (const char* name : {"walk", "float"}) {
+        figure.SetAnimation(name, true);
+        figure.SetTimeScale(1e10f);
+        heard.clear();
+        FrameLoop::Steps(2);
+        EXPECT_LE(std::ranges::count(heard, '-'), 200) << name;
+    }
+}
+
 TEST_F(FigureTest, WhatIsAddedWithADelayCutsALoopShort)
 {
     Figure& figure = Make();
