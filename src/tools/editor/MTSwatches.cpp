@@ -1,3 +1,4 @@
+#include "base/Log.h"
 #include "engine/Scenes.h"
 #include "engine/Template.h"
 #include "engine/interface/Button.h"
@@ -22,6 +23,10 @@ public:
 protected:
     void OnCreate() override
     {
+        if (_items.empty() || _columns < 1) {
+            SetEnabled(false);
+            return Log::Error(Name() + ": swatches need items and columns");
+        }
         constexpr float GAP = 4, CAPTION = 17;
         _palette = _paletteName.empty() ? sceneObject().GetComponentAbove<MTPalette>()
                                         : Scenes::FindObject(_paletteName)->GetComponent<MTPalette>();

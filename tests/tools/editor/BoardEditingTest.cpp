@@ -1,4 +1,6 @@
+#include "engine/TestFrames.h"
 #include "engine/draw/SpriteRenderer.h"
+#include "engine/files/Bundle.h"
 #include "tools/editor/Editor.h"
 #include "tools/editor/PlayedEditor.h"
 #include "tools/editor/board/MTCellController.h"
@@ -336,4 +338,18 @@ TEST_F(BoardEditing, ListsTakeWhatIsTypedOnceAndWhatIsControlClicked)
     Type("aToBIndice", "14-25:26,30");
     EXPECT_EQ(LastLine(), "AtoB data is wrong");
     EXPECT_EQ(*Level().GravityEffectData.AtoBIndice().Find(14), (Cells{25, 26}));
+}
+
+using Swatches = TestFrames;
+TEST_F(Swatches, OfADownloadedTemplateMayLackAnything)
+{
+    for (const char* swatches :
+         {"<MTSwatches/>", "<MTSwatches columns='0'><items><item type='1'/></items></MTSwatches>"}) {
+        const std::pair<std::string, std::string> files[] = {
+            {"tab.xml", Text::Format("<object size='9,9'>{0}</object>", swatches)}};
+        const HeardLog log;
+        Bundle::OfBytes(Bundle::Pack(files), "tabs")->Get<SceneObject>("tab")->Copy(object);
+        FrameLoop::Step();
+        EXPECT_EQ(log.lines.size(), 1u) << swatches;
+    }
 }
