@@ -3,8 +3,10 @@
 #include "base/Random.h"
 #include "engine/interface/CanvasPart.h"
 #include "puzzle/session/InGameDataManager.h"
+#include "server/client/local/UserDataManager.h"
 #include "server/data/statics/Statics.h"
 #include "social/PopupHeartShop.h"
+#include "standin/server/Database.h"
 #include "story/missions/MissionEventManager.h"
 #include "worldmap/PlayedTown.h"
 #include "worldmap/hud/WorldMapUI.h"
@@ -48,6 +50,22 @@ TEST_F(Arrival, TripsToAStageLeaveNothingBehind)
     }
     EXPECT_EQ(census(), first);
     EXPECT_LE(Town().Updater.Count(), subscribers);
+}
+
+// To open them all would take hours.
+TEST_F(Arrival, ARecordMayNameMoreAreasThanAnyTownHas)
+{
+    const HeardLog log;
+    Database(PLAYERS).Run("UPDATE records SET value = json_set(value, '$.current_episode', '20000') "
+                          "WHERE kind = 'stage_info'");
+    host.Server().SetFlag(Services.UserId(), UserFlagExtension::WORLD_MAP_DATA,
+                          R"({"WORLD_MAP_OPENING_AREA_ID":"30000"})");
+    Services.GoToTitle();
+    PassTitle();
+    EXPECT_TRUE(IsHome());
+    EXPECT_EQ(log.troubles,
+              (std::vector<std::string>{"The player's record opens 20000 areas, more than 100",
+                                        "The player's record opens 30000 areas, more than 100"}));
 }
 
 TEST_F(Arrival, WhoComesHomeBeatenAndWithoutAHeartIsOfferedSome)

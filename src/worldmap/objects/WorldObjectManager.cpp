@@ -37,7 +37,8 @@ void WorldObjectManager::Init(Ref<SceneObject> inContainer, Ref<SceneObject> inR
     _roadContainer = inRoadContainer;
     _tileContainer = inTileContainer;
     inPoolContainer->SetActive(false);
-    for (int area = 1; area <= ServerModel::Instance().stage_info->current_episode; ++area)
+    const int last = LastToOpen(ServerModel::Instance().stage_info->current_episode);
+    for (int area = 1; area <= last; ++area)
         AddOpenedAreaId(area);
     auto& moved = WorldCameraController::Instance()->OnMovePosition;
     moved.Remove(this, &WorldObjectManager::UpdateCulling);

@@ -79,6 +79,8 @@ public:
     Vec3 FindTileObjectFromWorldPosition(Vec2 inPoint) const;
 
     void OpenArea(int inAreaNumber);
+    /// The last area to open for a player whose record names this one: it may name any.
+    static int LastToOpen(int inRecorded);
     /// Gives "area2" for 2.
     std::string AddOpenedAreaId(int inAreaNumber);
     /// Whether it lies in the open; a cell off the grid doesn't.

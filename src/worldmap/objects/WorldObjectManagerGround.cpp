@@ -88,6 +88,16 @@ void WorldObjectManager::OpenArea(int inAreaNumber)
                 piece.object->CheckArea(CheckArea(*piece.object));
 }
 
+int WorldObjectManager::LastToOpen(int inRecorded)
+{
+    // Our town has two.
+    constexpr int MOST_AREAS = 100;
+    if (inRecorded > MOST_AREAS)
+        Log::Error(
+            Text::Format("The player's record opens {0} areas, more than {1}", inRecorded, MOST_AREAS));
+    return std::min(inRecorded, MOST_AREAS);
+}
+
 std::string WorldObjectManager::AddOpenedAreaId(int inAreaNumber)
 {
     const std::string id = Text::Format("area{0}", inAreaNumber);

@@ -157,7 +157,8 @@ Routine WorldMapManager::Co_Initialize(Callback<> inCallback)
 
     _characterManager = std::make_unique<::CharacterManager>();
     co_await _characterManager->Init(_characterContainer);
-    for (int area = 1; area <= WorldMapUserFlagDataManager::Instance().OpeningAreaId(); ++area)
+    const int last = WorldObjectManager::LastToOpen(WorldMapUserFlagDataManager::Instance().OpeningAreaId());
+    for (int area = 1; area <= last; ++area)
         _objectManager->OpenArea(area);
     _flyingAnimalManager =
         std::make_unique<FlyingAnimalManager>(_flyingAnimalContainer, _objectPoolContainer);
