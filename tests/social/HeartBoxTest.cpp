@@ -1,9 +1,11 @@
 #include "LongRun.h"
 #include "PlayedFriends.h"
+#include "base/HeardLog.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/Label.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "social/PopupHeartShop.h"
+#include "social/friends/FriendManager.h"
 #include "social/friends/HeartInteractionHelper.h"
 #include "social/friends/KakaoFriendController.h"
 #include "social/mailbox/PopupHeartFull.h"
@@ -303,6 +305,39 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeToWhoeverNeedsThem)
     CellAt<FriendCell>(0);
 }
 
+// Only those whom he could invite were missed at the start. The next load brings less still, and the server's
+// answer to it gets lost.
+TEST_F(HeartBox, APoorLineTakesNoFriendAway)
+{
+    for (const ETrouble trouble : {ETrouble::NONE, ETrouble::NONE, ETrouble::DECLINED})
+        host.ExpectMessenger(trouble);
+    AppManager::GoToTitle(false);
+    PassTitle();
+    auto& friends = KakaoFriendController::Instance();
+    const auto expectFriends = [&] {
+        EXPECT_EQ(FriendManager::GetHeartSendFriends(FriendManager::ESortingType::namely).size(), 8u);
+        EXPECT_TRUE(friends.GetFriendKakaoProfile(PIP));
+    };
+    for (const ETrouble trouble : {ETrouble::DECLINED, ETrouble::NONE}) {
+        ASSERT_TRUE(friends.NeedsRefresh());
+        host.ExpectMessenger(trouble);
+        host.Expect(ETrouble::BROKEN_OFF);
+        bool isOver = false;
+        friends.UpdateKakaoFriends(Callback<>::Free([&] { isOver = true; }));
+        RunUntil([&] {
+            expectFriends();
+            if (HasDialog())
+                Answer(Dialog(), false);
+            return isOver || HasFailure();
+        });
+    }
+    OpenBox();
+    Touch("BTN_tab_heartSend");
+    TickFirst(1);
+    SendBy("BTN_heartSend_enable");
+    EXPECT_TRUE(HasToast("INDICATOR_SEND_HEART_ONLY"));
+}
+
 // The first have come, and he chooses from them.
 TEST_F(HeartBox, FriendsWhoAreLateLeaveHisTicks)
 {
@@ -383,7 +418,10 @@ TEST_F(Guest, ConnectsAndKeepsHisProgress)
 {
     SkipTo(4);
     const std::string player = model.user_id();
+    const HeardLog log;
     OpenBox();
+    for (const std::string& line : log.lines)
+        EXPECT_FALSE(line.starts_with("Co_UpdateFriendList")) << "He has no friends to load.";
     Save("friends-guest");
     Touch("BTN_tab_heartSend");
     ASSERT_TRUE(Popup<PopupSocialLogin>());

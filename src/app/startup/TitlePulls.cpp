@@ -62,8 +62,6 @@ Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
 
 Routine TitleSceneMain::PROC_UPDATE_SNS()
 {
-    if (SNS::Instance->isGuest())
-        co_return;
     Answer done;
     KakaoFriendController::Instance().UpdateKakaoFriends(done.Yes());
     co_await done;

@@ -65,9 +65,14 @@ KakaoFriendController& KakaoFriendController::Instance()
     return KeptInstance<KakaoFriendController>("(Singleton)KakaoFriendController");
 }
 
+bool KakaoFriendController::HasRefreshed() const
+{
+    return !_needUpdateFriendSet || SNS::Instance->isGuest();
+}
+
 bool KakaoFriendController::NeedsRefresh() const
 {
-    return _needUpdateFriendSet && KGSession::isLoggedIn();
+    return !HasRefreshed() && KGSession::isLoggedIn();
 }
 
 void KakaoFriendController::OnCreate()
@@ -86,20 +91,15 @@ void KakaoFriendController::Clear()
 
 void KakaoFriendController::UpdateKakaoFriends(Callback<> inOnDone)
 {
-    if (!_needUpdateFriendSet)
+    if (HasRefreshed())
         return inOnDone();
-    Clear();
+    StopAllRoutines();
     StartRoutine(Co_UpdateKakaoFriends(inOnDone));
 }
 
 Routine KakaoFriendController::Co_UpdateKakaoFriends(Callback<> inOnDone)
 {
     _isWhole = KGSession::isLoggedIn();
-    // What an earlier load has left that failed in the middle.
-    SNS::IData& lists = *SNS::Instance;
-    for (Users* list : {&lists.hasAppFriends, &lists.friends, &lists.recommendedInvitableFriends})
-        list->clear();
-    lists.friendsByServiceUserId.clear();
     co_await Co_LoadFriends();
     co_await Co_UpdateFriendList();
     co_await Co_Send(Server::stage_friend_stage());
@@ -128,8 +128,10 @@ Routine KakaoFriendController::LoadRegisteredFriends()
     const auto take = [&](const KGResult& inResult, const std::vector<KGPlayer>& inPlayers) {
         if (!inResult.isSuccess())
             return Fail("LoadRegisteredFriends", inResult, false);
+        Profiles profiles;
         for (const KGPlayer& player : inPlayers)
-            Add(std::get<KGKakaoProfile>(player.idpProfile), SNS::Instance->hasAppFriends);
+            profiles.push_back(std::get<KGKakaoProfile>(player.idpProfile));
+        Replace(SNS::Instance->hasAppFriends, profiles);
     };
     KGPlayer::LoadFriendPlayers(answer.Yes<const KGResult&, const std::vector<KGPlayer>&>(take));
     co_await answer;
@@ -155,31 +157,40 @@ Routine KakaoFriendController::Co_LoadPages(bool inIsRecommended)
     const char* step = inIsRecommended ? "RequestRecommendedInvitableFriends" : "RequestInvitableFriends";
     const auto load = inIsRecommended ? KGKakaoProfile::LoadRecommendedInvitableFriendProfiles
                                       : KGKakaoProfile::LoadInvitableFriendProfiles;
+    Profiles profiles;
     for (int offset = 0, total = 1; offset < total; offset += REQUEST_LIMIT) {
         Answer answer;
-        const auto take = [&](const KGResult& inResult, int inTotal,
-                              const std::vector<KGKakaoProfile>& inPage) {
+        const auto take = [&](const KGResult& inResult, int inTotal, const Profiles& inPage) {
             total = inTotal;
             if (!inResult.isSuccess())
                 return Fail(step, inResult, !inIsRecommended);
-            Users& list =
-                inIsRecommended ? SNS::Instance->recommendedInvitableFriends : SNS::Instance->noAppFriends;
-            for (const KGKakaoProfile& profile : inPage)
-                Add(profile, list);
-            Log::Info(Text::Format("KakaoFriendController - {0} => {1} of {2}", step, list.size(), total));
+            profiles.insert(profiles.end(), inPage.begin(), inPage.end());
+            Log::Info(
+                Text::Format("KakaoFriendController - {0} => {1} of {2}", step, profiles.size(), total));
         };
-        load(offset, REQUEST_LIMIT,
-             answer.Yes<const KGResult&, int, const std::vector<KGKakaoProfile>&>(take));
+        load(offset, REQUEST_LIMIT, answer.Yes<const KGResult&, int, const Profiles&>(take));
         co_await answer;
     }
+    Users& list = inIsRecommended ? SNS::Instance->recommendedInvitableFriends : SNS::Instance->noAppFriends;
+    // After a failure some are better than none, but not than more.
+    if (_isWhole || profiles.size() >= list.size())
+        Replace(list, profiles);
 }
 
-void KakaoFriendController::Add(const KGKakaoProfile& inProfile, Users& ioList)
+void KakaoFriendController::Replace(Users& outList, const Profiles& inProfiles)
 {
-    ioList.push_back(FriendFrom(Json::Parse(inProfile.AsJson(true))));
-    Remember(ioList.back());
-    if (const std::string id = ioList.back()->id(); !_profiles.Has(id))
-        _profiles[id] = inProfile;
+    outList.clear();
+    for (const KGKakaoProfile& profile : inProfiles) {
+        outList.push_back(FriendFrom(Json::Parse(profile.AsJson(true))));
+        if (const std::string id = outList.back()->id(); !_profiles.Has(id))
+            _profiles[id] = profile;
+    }
+    SNS::IData& lists = *SNS::Instance;
+    lists.friends.clear();
+    lists.friendsByServiceUserId.clear();
+    for (const Users* list : {&lists.hasAppFriends, &lists.recommendedInvitableFriends, &lists.noAppFriends})
+        for (const auto& who : *list)
+            Remember(who);
 }
 
 void KakaoFriendController::Fail(const char* inStep, const KGResult& inResult, bool inIsAlwaysLogged)
@@ -208,9 +219,13 @@ Routine KakaoFriendController::Co_UpdateFriendList()
             co_return;
         Log::Info("[FRIEND] Added SNS friend(s) : " + Text::Join(added, ","));
         Log::Info("[FRIEND] Removed SNS friend(s) : " + Text::Join(removed, ","));
-        model.friend_set.clear();
     }
     co_await Co_Send(Server::friend_list_update(added, removed, "all"));
+    if (!_isWhole || removed.empty())
+        co_return;
+    for (const std::string& id : removed)
+        model.friend_set.Remove(id);
+    model.OnUpdateFriendSet();
 }
 
 Routine KakaoFriendController::Co_Send(ServerCall inCall)

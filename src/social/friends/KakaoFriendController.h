@@ -16,7 +16,7 @@ public:
     /// Ends a refresh that is under way, without its callback.
     void Clear();
     /// The player's friends have been heard of in full: who is not among them is none.
-    bool HasRefreshed() const { return !_needUpdateFriendSet; }
+    bool HasRefreshed() const;
     /// Some are missing, and could be loaded.
     bool NeedsRefresh() const;
     /// Fills `noAppFriends`, which the refresh doesn't. It doesn't wait for them.
@@ -46,12 +46,15 @@ protected:
     void OnCreate() override;
 
 private:
+    using Profiles = std::vector<KGKakaoProfile>;
+
     Routine Co_UpdateKakaoFriends(Callback<> inOnDone);
     Routine Co_LoadFriends();
     Routine LoadRegisteredFriends();
     Routine LoadRecommendedInvitableFriends();
     Routine Co_LoadPages(bool inIsRecommended);
-    void Add(const KGKakaoProfile& inProfile, SNS::Users& ioList);
+    /// The other lists stay as they are.
+    void Replace(SNS::Users& outList, const Profiles& inProfiles);
     void Fail(const char* inStep, const KGResult& inResult, bool inIsAlwaysLogged);
     Routine Co_UpdateFriendList();
     Routine Co_Send(class ServerCall inCall);
