@@ -364,6 +364,53 @@ TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
     EXPECT_FALSE(canvas->OverridesSorting());
 }
 
+// Of a try whose answer got lost nobody asks anew what is taken along.
+TEST_F(Lessons, ANewItemTeachesInTheTryThatItComesAlongTo)
+{
+    SkipTo(16);
+    Server::item_use(
+        16, Json().Set(std::to_string(INGAME_CRABOO), InGameItemManager::GetOwnedCount(INGAME_CRABOO)))
+        .Send();
+    RunUntil([] { return InGameItemManager::GetOwnedCount(INGAME_CRABOO) == 0; });
+    const auto open = [] {
+        PopupManager::Instance().Show<PopupInGameStart>({}, {},
+                                                        {{PopupInGameStart::EParam::STAGE_ID, "STAGE_16"}});
+        FrameLoop::Steps(60);
+    };
+    const auto takeAlong = [] {
+        RunUntil([] {
+            const auto hand = Scenes::FindObject("InGameItemTutorial/above/finger");
+            return hand && hand->IsActive();
+        });
+        FrameLoop::Steps(50);
+        Tap("item1");
+        Tap("start");
+    };
+    open();
+    host.Expect(ETrouble::BROKEN_OFF);
+    Tap("start");
+    Tap("BTN_no");
+    Tap("item1");
+    Tap("BTN_buy");
+    InGame::IsInitialized = false;
+    takeAlong();
+    RunUntilReady();
+    FrameLoop::Steps(60);
+    EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
+
+    Lose();
+    GoHome();
+    open();
+    host.Expect(ETrouble::BROKEN_OFF);
+    takeAlong();
+    Tap("BTN_no");
+    PopupManager::Instance().Clear();
+    ServerModel::Instance().item_set.Remove(std::to_string(INGAME_CRABOO));
+    open();
+    Tap("start");
+    RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
+}
+
 // Nothing can be tapped before the hand is there, and he starts also without a heart.
 TEST_F(Lessons, ANewItemHasToBeTakenAlong)
 {

@@ -105,15 +105,23 @@ void PopupInGameStart::OnAndroidBackbutton()
 
 // ---- A new item
 
-void PopupInGameStart::CheckItemTutorial()
+/// The item that the player's stage brings, until it has been played with it.
+static int NewItem()
 {
     using namespace GameEnums::EItemType;
     for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER})
         if (InGameItemManager::GetItemUnlockStage(item) == ServerModel::Instance().currentStage() &&
-            InGameItemManager::GetOwnedCount(item) > 0 && !InGameItemManager::IsKnown(item))
-            _tutoItemId = item;
-    if (_tutoItemId < 1)
+            !InGameItemManager::IsKnown(item))
+            return item;
+    return InGameItemManager::NO_ITEM;
+}
+
+void PopupInGameStart::CheckItemTutorial()
+{
+    const int item = NewItem();
+    if (item == InGameItemManager::NO_ITEM || InGameItemManager::GetOwnedCount(item) == 0)
         return;
+    _tutoItemId = item;
     _panel->ItemHandler()->SetTouchable(false);
     _btnTouchable = false;
     _ingameItemTutorial = Template::Instantiate("Prefabs/UI/Popup/InGame/InGameItemTutorial", _bg)
@@ -159,10 +167,6 @@ void PopupInGameStart::StartGame()
         return;
     if (!InGameStarter::Load(StageId()))
         return SimplePopup::Alert("E_STAGE_UNPLAYABLE");
-    if (_tutoItemId > 0) {
-        InGameItemManager::SetKnown(_tutoItemId);
-        IngameTutoManager::It().SetItemTutorialMode();
-    }
     if (GameConfig::GAME_MAIN_TESTER) {
         _canvasGroup->SetInteractable(false);
         return InGameFlowManager::RestartGameSceneForEditor();
@@ -182,6 +186,11 @@ void PopupInGameStart::OnAnswered(bool inIsAccepted)
     if (!inIsAccepted)
         return _canvasGroup->SetInteractable(true);
     StageFee::TakeItems();
+    // What an earlier try has paid for decides whether it comes along.
+    if (const int item = NewItem(); InGameItemManager::It().IsEquipped(item)) {
+        InGameItemManager::SetKnown(item);
+        IngameTutoManager::It().SetItemTutorialMode();
+    }
     StartRoutine(Co_StartGame());
 }
 
