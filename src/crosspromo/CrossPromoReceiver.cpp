@@ -3,6 +3,7 @@
 #include "crosspromo/Manager.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
+#include "foundation/lifetimes/Answer.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/model/ServerModel.h"
 
@@ -70,30 +71,29 @@ void CrossPromoReceiver::OnDestroy()
     Manager::EndSession();
 }
 
-// Each is announced only once, so none that still waits may be dropped.
-void CrossPromoReceiver::HandleOnShowCompletePopup(const std::vector<int>& inSuccessPromoIds)
+void CrossPromoReceiver::HandleOnShowCompletePopup(const std::vector<int>&)
 {
-    _completed.insert(_completed.end(), inSuccessPromoIds.begin(), inSuccessPromoIds.end());
     if (!_showing.IsRunning())
         _showing = StartRoutine(Co_ShowXPromotionComplete());
 }
 
 Routine CrossPromoReceiver::Co_ShowXPromotionComplete()
 {
-    for (; !_completed.empty(); _completed.pop_front()) {
+    while (true) {
         co_await Until([] { return WorldMap && WorldMap->IsActive(); });
-        _isAlertOpen = true;
-        SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(_completed.front())),
-                           {this, &CrossPromoReceiver::OnAlertClosed}, {.isLoadingLayer = true});
-        co_await Until([this] { return !_isAlertOpen; });
+        const auto completed = Manager::CheckExistCompleteXPromotion();
+        if (completed.empty())
+            co_return;
+        const auto& record = completed.front();
+        Answer isRead;
+        SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(record.promo_id)), isRead.Yes(),
+                           {.isLoadingLayer = true});
+        // One that went away with its scene comes again.
+        if (co_await isRead) {
+            Manager::RegistShowedPromo(record.id);
+            Manager::SendXPromoRewardConfirmDone(record);
+        } else {
+            co_await NextFrame{};
+        }
     }
-}
-
-void CrossPromoReceiver::OnAlertClosed()
-{
-    _isAlertOpen = false;
-    const auto* promo = Manager::GetXpromo(_completed.front());
-    if (const auto* record = Manager::GetUserPromo(_completed.front());
-        record && promo && promo->src_app_id == APP_ID)
-        Manager::SendXPromoRewardConfirmDone(*record);
 }

@@ -1,7 +1,6 @@
 #pragma once
 #include "crosspromo/data/Enums.h"
 #include "engine/SceneObject.h"
-#include <deque>
 
 /// Tells the cross-promotion how far the player has come in this game, and the player what he has completed.
 /// `MrvSingletonManager` has the one there is.
@@ -22,6 +21,8 @@ public:
 
     /// The town puts itself here: alerts wait until it is shown.
     static inline Ref<SceneObject> WorldMap;
+    /// Tells of all that is completed, one after the other, until the player has read them.
+    static Routine Co_ShowXPromotionComplete();
 
 protected:
     void OnStart() override;
@@ -31,12 +32,8 @@ protected:
 private:
     void OnInitComplete(bool inIsSuccess);
     void OnRefreshedSession(bool /*inIsExistCompletePromo*/) {}
-    void HandleOnShowCompletePopup(const std::vector<int>& inSuccessPromoIds);
-    Routine Co_ShowXPromotionComplete();
-    void OnAlertClosed();
+    void HandleOnShowCompletePopup(const std::vector<int>& /*inSuccessPromoIds*/);
 
-    /// The first is being shown, or is the next.
-    std::deque<int> _completed;
-    bool _isListening = false, _isAlertOpen = false;
+    bool _isListening = false;
     RoutineHandle _showing;
 };

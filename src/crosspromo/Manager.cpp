@@ -200,18 +200,16 @@ std::vector<Server::UserPromo> Manager::CheckExistCompleteXPromotion()
         const Xpromo* promo =
             record.IsCompleted() && !record.IsConfirmed() ? LivePromotionOf(record) : nullptr;
         if (promo && (promo->src_app_id == MyAppId() || promo->dest_app_id == MyAppId()) &&
-            std::ranges::count(singleton->_showPromoReward, id) == 0) {
-            singleton->RegistShowedPromo(id);
+            std::ranges::count(singleton->_showPromoReward, id) == 0)
             completed.push_back(record);
-        }
     }
     return completed;
 }
 
 void Manager::RegistShowedPromo(const std::string& inUserPromoId)
 {
-    _showPromoReward.push_back(inUserPromoId);
-    Preferences::Set(KEY_ShowedPromoList, "[" + Text::Join(_showPromoReward, ",") + "]");
+    singleton->_showPromoReward.push_back(inUserPromoId);
+    Preferences::Set(KEY_ShowedPromoList, "[" + Text::Join(singleton->_showPromoReward, ",") + "]");
 }
 
 void Manager::SendXPromoRewardConfirmDone(const std::vector<UserPromo>& inUserPromos)

@@ -49,8 +49,10 @@ public:
     static int GetPlayCount(const std::string& inUserPromoId);
     /// False when there is nothing to report.
     static bool SendToServerCompleteXPromo();
-    /// The completed ones; each only once in the life of the installation.
+    /// The completed ones that the player hasn't read of on this device.
     static std::vector<UserPromo> CheckExistCompleteXPromotion();
+    /// He has.
+    static void RegistShowedPromo(const std::string& inUserPromoId);
     static void SendXPromoRewardConfirmDone(const std::vector<UserPromo>& inUserPromos);
     static void SendXPromoRewardConfirmDone(const UserPromo& inOne)
     {
@@ -136,7 +138,6 @@ private:
     void OnRefreshed(bool);
     void OnReported(bool);
     void UpdateUserPromoSetByType(const UserPromo& inUserPromo);
-    void RegistShowedPromo(const std::string& inUserPromoId);
     /// Adds who asks, and for whom.
     void Call(Callback<bool> inCallback, Server::Request::API inApi, ServerWire::Parameters inParameters);
     int ChoosePromotion(int inTargetAppId);
@@ -156,7 +157,7 @@ private:
     OrderedMap<std::string, UserPromo> userPromoSetByType[RequiredKey::MAX];
     /// The promotions that ran when the first banner was asked for, by destination and requirement.
     std::optional<OrderedMap<int, OrderedMap<std::string, std::vector<int>>>> _xpromoTargetDic;
-    /// The records that have been announced.
+    /// The records of which the player has read.
     Texts _showPromoReward;
 };
 } // namespace CrossPromotion

@@ -1,4 +1,6 @@
 #include "app/PlayedStage.h"
+#include "app/popups/SimplePopup.h"
+#include "app/scenes/AppManager.h"
 #include "base/HeardLog.h"
 #include "crosspromo/CrossPromoReceiver.h"
 #include "crosspromo/Links.h"
@@ -168,18 +170,16 @@ TEST_F(Promotions, OneIsBegunInThePopupCompletedInTheStoreAndAnnouncedOnce)
     ComeBack();
     EXPECT_EQ(Alert(), "You have installed Berry Farm!\nYour reward: 300 coins.");
     Save("promo-completed");
-    // Not confirmed yet: only the device remembers that he has been told.
-    PopupManager::Instance().Clear();
-    OpenScene();
-    EXPECT_EQ(Alert(), "");
+    Tap("BTN_confirm");
+    Settle();
+    EXPECT_TRUE(Manager::GetUserPromo(INSTALL_FARM)->IsConfirmed());
 
     Browse(Text::Replace(store, "/store", "/play"));
     ComeBack();
-    Tap("BTN_confirm");
-    Settle();
-    Preferences::Set("ShowedPromoList", "[" + Manager::GetUserPromo(INSTALL_FARM)->id + "]");
+    EXPECT_NE(Alert(), "");
+    PopupManager::Instance().Clear();
+    Preferences::Set("ShowedPromoList", "[" + Manager::GetUserPromo(FARM_STAGE)->id + "]");
     OpenScene();
-    EXPECT_TRUE(Manager::GetUserPromo(FARM_STAGE)->IsConfirmed());
     EXPECT_EQ(Alert(), "");
 }
 
@@ -379,7 +379,7 @@ TEST_F(Promotions, WhatIsCompletedIsNotLostToAFocusDuringTheStart)
 }
 
 // The game has started while the promotion server was away.
-TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesOnce)
+TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesUntilItIsRead)
 {
     Settle();
     ASSERT_FALSE(Manager::IsInitialized());
@@ -395,16 +395,38 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesOnce)
     Manager::StartSession();
     Settle();
     EXPECT_EQ(Alert(), "");
-    RunUntil([] {
-        if (const auto popup = PopupManager::Instance().topPopup(); popup && Alert().empty())
-            popup->OnAndroidBackbutton();
-        return !Alert().empty();
-    });
-    EXPECT_EQ(Alert(), "You have cleared level 2!\n20 golden seeds are waiting for you in Berry Farm.");
+    const auto waitForIt = [] {
+        RunUntil([] {
+            if (const auto popup = PopupManager::Instance().topPopup(); popup && Alert().empty())
+                popup->OnAndroidBackbutton();
+            return !Alert().empty();
+        });
+        EXPECT_EQ(Alert(), "You have cleared level 2!\n20 golden seeds are waiting for you in Berry Farm.");
+    };
+    waitForIt();
     FrameLoop::Steps(90);
     Save("promo-in-town");
-    GoHome();
-    Manager::StartSession();
+    // Gone with all other popups, he hasn't read it; nor while it waits behind what leads him to the title.
+    PopupManager::Instance().Clear();
+    waitForIt();
+    PopupManager::Instance().Clear();
+    SimplePopup::Alert("E_NETWORK_ERROR");
+    FrameLoop::Steps(30);
+    const auto told = [&] {
+        return std::ranges::count_if(
+            log.lines, [](auto& each) { return each.starts_with("[SIMPLE_POPUP_Alert]You have cleared"); });
+    };
+    const auto before = told();
+    AppManager::GoToTitle(false);
+    // Whatever the town tells on his arrival is read there.
+    PassTitle();
+    EXPECT_EQ(told(), before + 1);
+
+    // As after a restart of the game.
+    MrvSingletonManager::Remove<CrossPromoReceiver>();
+    Manager::singleton->sceneObject().DestroyNow();
+    MrvSingletonManager::Get<CrossPromoReceiver>();
+    RunUntil(Manager::IsInitialized);
     Settle();
     FrameLoop::Steps(30);
     EXPECT_EQ(Alert(), "");

@@ -1,4 +1,3 @@
-#include "app/popups/SimplePopup.h"
 #include "app/startup/StartUp.h"
 #include "crosspromo/CrossPromoReceiver.h"
 #include "crosspromo/Manager.h"
@@ -32,6 +31,7 @@ private:
         SNS::Instance->OnLogout.Add(this, [] { SNS::Instance->Login(); });
         SNS::Instance->Initialize();
         co_await Until([] { return SNS::Instance->isLogin(); });
+        CrossPromoReceiver::WorldMap = &sceneObject();
         CrossPromoReceiver::InitManager({this, &CrossPromotionScene::OnInit});
     }
 
@@ -42,16 +42,10 @@ private:
         Manager::StartSession();
     }
 
-    void OnCompleted(const std::vector<int>& inPromoIds)
+    void OnCompleted(const std::vector<int>&)
     {
-        for (const int id : inPromoIds)
-            SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(id)), {this, [id] { Confirm(id); }});
-    }
-
-    static void Confirm(int inPromoId)
-    {
-        if (const auto* record = Manager::GetUserPromo(inPromoId))
-            Manager::SendXPromoRewardConfirmDone(*record);
+        if (!_telling.IsRunning())
+            _telling = StartRoutine(CrossPromoReceiver::Co_ShowXPromotionComplete());
     }
 
     void ShowBadge()
@@ -76,6 +70,7 @@ private:
     Ref<CrossPromotion::Badge> _badge;
     Ref<CrossPromotion::PopupCrossPromotion> _popup;
     Ref<RectTransform> _panel;
+    RoutineHandle _telling;
 };
 COMPONENT(CrossPromotionScene);
 } // namespace
