@@ -1,8 +1,10 @@
 #include "base/HeardLog.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/sound/SoundSource.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "server/data/statics/Statics.h"
+#include "ui/sound/SoundManager.h"
 #include "worldmap/PlayedInhabitants.h"
 #include "worldmap/bubbles/BubbleController.h"
 #include "worldmap/bubbles/WorldObjectBubbleUI.h"
@@ -17,6 +19,12 @@ protected:
     static Ref<SpeechBubbleUI> Say(const char* inId, const std::string& inText)
     {
         return Bubbles().ShowCharacterBubble({}, inId, Speech, All, inText, 0).As<SpeechBubbleUI>();
+    }
+    static bool IsPopHeard()
+    {
+        return std::ranges::any_of(Scenes::FindComponents<SoundSource>(), [](auto& inSource) {
+            return inSource->IsPlaying() && inSource->Clip()->Path().ends_with("Char_Talk_Balloon");
+        });
     }
     const Callback<> counted = Callback<>::Free([this] { ++calls; });
     int calls = 0;
@@ -110,9 +118,12 @@ TEST_F(TownBubbles, NobodySpeaksOverTheWordsOfAnother)
         SCOPED_TRACE(steps);
         Put(POKKO, {BEFORE_FOUNTAIN.x + steps, BEFORE_FOUNTAIN.y - steps});
         const auto first = speak(BRUMBLE);
+        EXPECT_TRUE(IsPopHeard());
         FrameLoop::Steps(10);
+        SoundManager::Instance().StopClip("Char_Talk_Balloon", "sfx_ui");
         const auto second = speak(POKKO);
         EXPECT_EQ(second->sceneObject().IsActive(), steps > 1);
+        EXPECT_EQ(IsPopHeard(), steps > 1);
         for (calls = 0; first; FrameLoop::Step())
             if (second->sceneObject().IsActive()) {
                 const Rect one = first->Edges(), other = second->Edges();
@@ -120,6 +131,7 @@ TEST_F(TownBubbles, NobodySpeaksOverTheWordsOfAnother)
             }
         FrameLoop::Steps(2);
         EXPECT_TRUE(second->sceneObject().IsActive());
+        EXPECT_EQ(IsPopHeard(), steps == 1);
         RunUntil([&] { return calls == 2; });
     }
 

@@ -22,8 +22,17 @@ void BaseBubbleUI::Show(Callback<> inCallback, float inDuration)
     auto& moved = WorldCameraController::Instance()->OnLateUpdated;
     moved.Remove(this, &BaseBubbleUI::OnCameraMoved);
     moved.Add(this, &BaseBubbleUI::OnCameraMoved);
-    SoundManager::Instance().PlayWithClipAtGroup("Char_Talk_Balloon@sfx_ui");
+    OnCameraMoved({});
+}
+
+// One that waits for room is silent until it opens.
+void BaseBubbleUI::OnCameraMoved(Vec3)
+{
     Updater();
+    if (!_isHeard && sceneObject().IsActiveSelf()) {
+        _isHeard = true;
+        SoundManager::Instance().PlayWithClipAtGroup("Char_Talk_Balloon@sfx_ui");
+    }
 }
 
 void BaseBubbleUI::OnAfterOpened()

@@ -30,9 +30,10 @@ private:
     void OnAfterOpened();
     Routine Co_Wait();
     void OnAfterClosed();
-    void OnCameraMoved(Vec3) { Updater(); }
+    void OnCameraMoved(Vec3);
 
     Ref<Animator> _animator;
     Callback<> _callback;
     float _duration = 0;
+    bool _isHeard = false;
 };
