@@ -85,6 +85,8 @@ TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
              "together { event 'ParticleMoving' { CustumeId = 'Dust', Duration = 999 }, stop 'Dust' }",
              "together { event 'ObjectForceMoving' { ObjectName = 'SHOP', Time = 999 }, "
              "event 'UpdateObject' { ObjectName = 'SHOP', EventType = 'Remove' } }",
+             "together { event 'UpdateObject' { ObjectName = 'SHOP', EventType = 'Update' }, "
+             "event 'UpdateObject' { ObjectName = 'SHOP', EventType = 'Remove' } }",
              "together { event 'CameraFade' { Duration = 999 }, event 'CameraFade' { FadeType = 'In' } }",
              "together { later(), later() }",
          }) {

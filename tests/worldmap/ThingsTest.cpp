@@ -61,6 +61,46 @@ TEST_F(TownThings, WhatHasNoStateForItsEndFadesOut)
     EXPECT_EQ(calls, 1);
 }
 
+// Two scenes, or two events of one, may want the same thing at once. The later has its way, and the town
+// would stay locked if the earlier went on waiting.
+TEST_F(TownThings, EverybodyWhoWaitsForAThingIsToldAlsoWhenAnotherTakesItOver)
+{
+    LookAt(Town().Map().StructureList.Find(std::string("TENT"))->WorldRect().Center());
+    constexpr const char *BUILD = "Wake_1", *REMOVE = "Remove_1", *FADE = "NoSuchState";
+    const auto begin = [](const char* inAnimation, Callback<> inCallback) {
+        if (inAnimation == BUILD)
+            Things().CreateObject("TENT", BUILD, 0, inCallback);
+        else
+            Things().RemoveObject("TENT", inAnimation, inCallback);
+    };
+    const auto expectAfter = [&](int inCalls, bool inStands) {
+        RunUntil([&] { return calls >= inCalls; });
+        FrameLoop::Steps(90);
+        EXPECT_EQ(calls, inCalls);
+        const auto tent = Things().GetObject("TENT");
+        ASSERT_EQ(bool(tent), inStands);
+        if (tent) {
+            EXPECT_EQ(tent->sceneObject().GetComponentBelow<SpriteRenderer>()->GetColor().a, 1);
+        }
+    };
+    for (const char* earlier : {BUILD, REMOVE, FADE})
+        for (const char* later : {BUILD, REMOVE, FADE}) {
+            SCOPED_TRACE(Text::Format("{0}, then {1}", earlier, later));
+            calls = 0;
+            Things().CreateObject("TENT", "Idle_1", 0, {});
+            begin(earlier, counted);
+            FrameLoop::Steps(10);
+            begin(later, counted);
+            expectAfter(2, later == BUILD);
+        }
+
+    // The earlier one goes on with the same thing as soon as he is told.
+    calls = 0;
+    begin(BUILD, Callback<>::Free([&] { begin(BUILD, counted); }));
+    begin(REMOVE, counted);
+    expectAfter(2, true);
+}
+
 TEST_F(TownThings, WhatCantBeShownIsReportedOnceAndKeepsNobodyWaiting)
 {
     auto& map = const_cast<MapData&>(Town().Map());

@@ -130,18 +130,20 @@ std::string WorldObject::ConvertAnimationId(const std::string& inId, int inLayer
     return inLayer < 1 ? inId : Text::Format("{0}_{1}", inId, inLayer);
 }
 
-void WorldObject::ChangeAnimation(std::string inAniId, int inLayer, Callback<> inCallback)
+// The earlier one hears of it last: he may go on with yet another.
+void WorldObject::ChangeAnimation(std::string inAniId, int inLayer, Callback<bool> inCallback)
 {
     constexpr float FIRST_LOOK = 0.033f;
-    OnEndAnimate = std::move(inCallback);
+    const auto earlier = std::exchange(OnEndAnimate, std::move(inCallback));
     _currentAniId = std::move(inAniId);
     _currentLayer = inLayer;
     Play();
-    if (!_animator)
-        return OnEndAnimate();
     StopWaiting();
-    if (OnEndAnimate)
+    if (!_animator)
+        SkipAnimated();
+    else if (OnEndAnimate)
         _waitStart = DelayedCall::Instance().Call(FIRST_LOOK, {this, &WorldObject::WaitForEnd});
+    earlier(false);
 }
 
 void WorldObject::ChangeAnimation(std::string inAniId, int inLayer)
@@ -155,17 +157,18 @@ void WorldObject::ChangeAnimation(std::string inAniId, int inLayer)
     Play();
 }
 
-void WorldObject::AnimatedRemove(std::string inAniId, Callback<> inCallback)
+void WorldObject::AnimatedRemove(std::string inAniId, Callback<bool> inCallback)
 {
     if (!_animator)
-        return inCallback();
-    OnEndAnimate = std::move(inCallback);
+        return inCallback(true);
+    const auto earlier = std::exchange(OnEndAnimate, std::move(inCallback));
     _currentAniId = std::move(inAniId);
     Play();
     if (_animator->HasState(ConvertAnimationId(_currentAniId, _currentLayer)))
         WaitForEnd();
     else
         FadeOut();
+    earlier(false);
 }
 
 void WorldObject::Play()
@@ -196,6 +199,10 @@ void WorldObject::StopWaiting()
 {
     _waitStart.Stop();
     WorldMapManager::Instance->Updater.Remove(this, &WorldObject::CheckEnd);
+    // It stays after all, or begins to fade anew.
+    if (_fade.IsRunning())
+        SetAlpha(1);
+    _fade.Kill();
 }
 
 void WorldObject::CheckEnd(float)
@@ -203,7 +210,7 @@ void WorldObject::CheckEnd(float)
     if (AnimatorIsPlaying(ConvertAnimationId(_currentAniId, _currentLayer)))
         return;
     WorldMapManager::Instance->Updater.Remove(this, &WorldObject::CheckEnd);
-    OnEndAnimate();
+    SkipAnimated();
 }
 
 bool WorldObject::AnimatorIsPlaying(std::string_view inState) const
@@ -216,13 +223,15 @@ void WorldObject::FadeOut()
 {
     StopWaiting();
     if (spriteList.empty())
-        return OnEndAnimate();
-    Tween last;
-    for (const auto& sprite : spriteList) {
-        sprite->SetAlpha(1);
-        last = Tween::Fade(*sprite, 0, 1);
-    }
-    last.OnComplete(this, &WorldObject::SkipAnimated);
+        return SkipAnimated();
+    _fade = Tween::Number(*this, 1, 0, 1, {this, &WorldObject::SetAlpha})
+                .OnComplete(this, &WorldObject::SkipAnimated);
+}
+
+void WorldObject::SetAlpha(float inAlpha)
+{
+    for (const auto& sprite : spriteList)
+        sprite->SetAlpha(inAlpha);
 }
 
 void WorldObject::ForceMove(Vec3 inPosition, std::string inAniId, float inSeconds, Callback<> inCallback)

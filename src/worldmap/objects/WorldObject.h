@@ -39,14 +39,15 @@ public:
 
     // ---- Animations
 
-    /// Calls back at its end. The cells that it blocks stay as they are.
-    virtual void ChangeAnimation(std::string inAniId, int inLayer, Callback<> inCallback);
+    /// Calls back once: with true at its end, with false when another of these has taken its place. The cells
+    /// that it blocks stay as they are.
+    virtual void ChangeAnimation(std::string inAniId, int inLayer, Callback<bool> inCallback);
     /// Blocks the cells of that animation from now on.
     virtual void ChangeAnimation(std::string inAniId, int inLayer);
     /// Fades out when it has no such animation.
-    virtual void AnimatedRemove(std::string inAniId, Callback<> inCallback);
-    /// Calls back now whoever waits for one of these.
-    virtual void SkipAnimated() { OnEndAnimate(); }
+    virtual void AnimatedRemove(std::string inAniId, Callback<bool> inCallback);
+    /// Calls back now whoever waits for one of these, as at its end.
+    virtual void SkipAnimated() { std::exchange(OnEndAnimate, {})(true); }
     bool AnimatorIsPlaying(std::string_view inState) const;
     const std::string& CurrentAniId() const { return _currentAniId; }
     int CurrentLayer() const { return _currentLayer; }
@@ -111,6 +112,7 @@ private:
     void StopWaiting();
     void CheckEnd(float);
     void FadeOut();
+    void SetAlpha(float inAlpha);
     bool IsInView() const;
     bool HandleTimeMission();
     void OnTimeMissionInfoClosed(const Hashtable& inResult);
@@ -139,9 +141,9 @@ private:
 
     std::string _currentAniId;
     int _currentLayer = 0;
-    Callback<> OnEndAnimate;
+    Callback<bool> OnEndAnimate;
     DelayedCallObject _waitStart;
-    Tween moveTween, _clickSequence;
+    Tween moveTween, _clickSequence, _fade;
 };
 
 /// What stands up from the ground.

@@ -85,7 +85,7 @@ void WorldObjectManager::CreateObject(const WorldStructure& inRow, const std::st
                                       Callback<> inCallback)
 {
     _createObjectCallback = inCallback;
-    const Callback<> done(this, [=, this] {
+    const Callback<bool> done(this, [=, this](bool) {
         _createObjectCallback = {};
         inCallback();
     });
@@ -95,7 +95,7 @@ void WorldObjectManager::CreateObject(const WorldStructure& inRow, const std::st
     else if (type == EType::TileCover)
         _tileObjectIdList.push_back(inRow.id);
     if (type != EType::Structure && type != EType::Carpet)
-        return done();
+        return done(true);
 
     auto object = GetObject(inRow.id);
     if (object)
@@ -104,7 +104,7 @@ void WorldObjectManager::CreateObject(const WorldStructure& inRow, const std::st
         object = Place(inRow.resource_name, *entry, type == EType::Structure, inLayer, inAniId);
     else
         Log::Error("(Data)structure 데이터에 값이 없음 : " + inRow.id);
-    object ? object->ChangeAnimation(inAniId, inLayer, done) : done();
+    object ? object->ChangeAnimation(inAniId, inLayer, done) : done(true);
 }
 
 Ref<WorldObject> WorldObjectManager::Place(std::string_view inTemplate, const BaseMapObjectData& inData,
@@ -148,7 +148,10 @@ void WorldObjectManager::RemoveObject(const std::string& inId, const std::string
             RemoveTileObject(inId);
         return done();
     }
-    const auto remove = [=] {
+    const auto remove = [=](bool inIsOver) {
+        // It stays, or another removal has it now.
+        if (!inIsOver)
+            return done();
         if (object->sceneObject().IsLeaving())
             return;
         object->Dispose();

@@ -131,10 +131,12 @@ void SkinSelection::PlayOnGroup(const std::string& inAniId)
 {
     const WorldStructureSkin& skin = _skinDataArr[_curIndex];
     for (const auto& object : _groupArr)
-        object->ChangeAnimation(inAniId, skin.layer_id,
-                                {&*object, [object, rest = skin.result_ani_key, layer = skin.layer_id] {
-                                     object->ChangeAnimation(rest, layer);
-                                 }});
+        object->ChangeAnimation(
+            inAniId, skin.layer_id,
+            {&*object, [object, rest = skin.result_ani_key, layer = skin.layer_id](bool inIsOver) {
+                 if (inIsOver)
+                     object->ChangeAnimation(rest, layer);
+             }});
 }
 
 // In the form that calls back, to nobody: that also drops the wait of a preview, which would put its skin on
