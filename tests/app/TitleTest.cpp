@@ -339,12 +339,19 @@ TEST_F(Title, ADataFileThatArrivesSpoiledIsAskedForAgain)
         return TestServer::Ok(++asked == 1 ? "<html>Log in to our wifi</html>" : R"({"group_set":{}})");
     });
     RestartUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
-    for (auto& [id, row] : Statics::Instance().data_url)
+    auto& files = Statics::Instance().data_url;
+    for (auto& [id, row] : files)
         if (row.group == DataUrlExtension::SOUND)
             row.url = content.Address();
+    // Only other versions of the game need this one, and it can't be had.
+    ServerStatics::DataUrl other = files.begin()->second;
+    other.group = "other";
+    other.url = host.Address() + "/nowhere";
+    files[-1] = other;
     Answer("E_NETWORK_ERROR");
     GoOnUntil([] { return Step() == "PROC_PRELOAD"; });
     EXPECT_EQ(asked, 2);
+    files.Remove(-1);
     // Other tests are to hear the real table.
     AppManager::GoToTitle(false);
 }

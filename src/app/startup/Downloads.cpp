@@ -33,7 +33,8 @@ bool HoldsScripts(const std::string& inBytes)
     }
 }
 
-/// How a good data file of a group is told from a spoiled one. Of other groups anything will do.
+/// How a good data file of a group is told from a spoiled one. Other groups are for other versions of the
+/// game: anything will do, or nothing.
 constexpr struct Format {
     std::string_view group;
     bool (*opens)(const std::string& inBytes);
@@ -46,6 +47,11 @@ constexpr struct Format {
      [](auto& inBytes) { return Json::Parse(inBytes, "The sounds").Has("group_set"); }},
     {DataUrlExtension::LUA_SCRIPT, HoldsScripts},
 };
+
+bool IsRead(const DataUrl& inRow)
+{
+    return std::ranges::count(FORMATS, inRow.group, &Format::group) > 0;
+}
 
 bool Opens(const DataUrl& inRow, const std::string& inBytes)
 {
@@ -114,7 +120,7 @@ Routine StartUp::Co_DownloadDataFiles()
         for (const DataUrl& row : asked) {
             bool isThere = false;
             co_await Co_DownloadDataFile(row, isThere);
-            if (!isThere)
+            if (!isThere && IsRead(row))
                 missing.push_back(row);
         }
         if (!missing.empty())
