@@ -67,14 +67,15 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
 
 void ClearStage(const PlayerCall& inCall)
 {
-    // Fifty, and one for each blast of the last bonus: who wins by his first move gets up to 80.
+    // Fifty, and one for each blast of the last bonus: who wins by his first move gets up to 80, and in a
+    // maker's level with hundreds of moves no more than this.
     constexpr int MOST_COINS = 250;
     const Json attributes = inCall.Object("attr_set");
     const int coins = attributes.Has("cash") ? Text::ToInt(attributes["cash"].Text()).value_or(-1) : 0;
-    if (coins < 0 || coins > MOST_COINS)
-        throw Refusal{ERefusal::NOT_ALLOWED, "no stage brings so many coins"};
+    if (coins < 0)
+        throw Refusal{ERefusal::NOT_ALLOWED, "no stage brings such coins"};
     OnFirstClear(inCall, &Stage::star_cnt, [&](UserAttr& ioAttr) {
-        ioAttr.cash = Sum(ioAttr.cash, coins);
+        ioAttr.cash = Sum(ioAttr.cash, std::min(coins, MOST_COINS));
         ioAttr.star = Sum(ioAttr.star, 1);
     });
 }

@@ -230,7 +230,7 @@ TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
 {
     LogIn("p");
     EXPECT_EQ(Post("batch", StageClear(2)).Error(), Code(ERefusal::NOT_ALLOWED));
-    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"300"})", R"({"cash":"4294967296"})"})
+    for (const char* coins : {R"({"cash":"-1"})", R"({"cash":"4294967296"})"})
         EXPECT_EQ(Ask("stage/attr/set", {{"stage", "1"}, {"attr_set", coins}}).Error(),
                   Code(ERefusal::NOT_ALLOWED));
     EXPECT_EQ(Ask("stage/attr/set", {{"stage", "2"}}).Error(), Code(ERefusal::NOT_ALLOWED));
@@ -239,6 +239,12 @@ TEST_F(OurServer, NobodyGivesHimselfStagesOrCoins)
     EXPECT_EQ(LogIn("p").Attr().cash, 100);
     const Answer far = Ask("stage/info/set", {{"stage", "1"}, {"episode", "2147483647"}});
     EXPECT_EQ(far.Get<StageInfo>("stage_info").current_episode, 1);
+
+    // Who wins with so many moves left isn't stuck in the stage.
+    const Answer rich =
+        Ask("stage/attr/set", {{"stage", "1"}, {"attr_set", R"({"cash":"300","star_cnt":"1"})"}});
+    EXPECT_EQ(rich.Attr().cash, 100 + 250);
+    EXPECT_EQ(rich.Attr().star, 1);
 
     for (const int stage : {1, 2, 3})
         EXPECT_TRUE(Post("batch", StageClear(stage)).IsGood());
