@@ -185,6 +185,34 @@ TEST(Bunny, IsCaughtWhenItsBushSinksOrGivesWayToADronesBlock)
     EXPECT_EQ(stage.Counted(BUSH_BUNNY), 2);
 }
 
+// It shows there as soon as its bush gets thin, and is caught with it.
+TEST(Bunny, IsCarriedOnWithItsBush)
+{
+    const struct {
+        Cells way;
+        bool isCircular;
+        int level, ends;
+    } CASES[] = {
+        {{0, 1, 2}, false, 1, 1},
+        {{2, 1, 0}, false, 2, 2},
+        {{1, 12, 11, 0}, true, 1, 1},
+        {{0, 1, 12, 11}, true, 2, 1},
+    };
+    for (const auto& each : CASES) {
+        BunnyStage stage({each.level});
+        stage.Waterway(each.way, each.isCircular);
+        stage.Restart();
+        stage.Pass();
+        stage.RunUntilSettled();
+        ASSERT_EQ(stage.TypeAt(each.ends), BUSH_LV_1 + each.level - 1);
+        for (int hit = each.level; hit > 0; --hit) {
+            stage.Hit(each.ends);
+            stage.Run(1);
+        }
+        EXPECT_EQ(stage.Counted(BUSH_BUNNY), 1);
+    }
+}
+
 TEST(Bunny, NoMoreThanBushes)
 {
     BunnyStage stage({1, 2, 3});

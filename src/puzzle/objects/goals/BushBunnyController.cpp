@@ -6,12 +6,15 @@
 #include "puzzle/board/EBlockAnimationType.h"
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/cells/TypeMap.h"
 #include "puzzle/level/MissionObjectData.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/objects/goals/BushBunnyHidingPosFinder.h"
 #include "puzzle/objects/goals/BushBunnyObject.h"
+#include "puzzle/objects/water/Drift.h"
+#include "puzzle/objects/water/WaterwayController.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/session/InGamePassedTimeManager.h"
 #include "puzzle/session/StageRun.h"
@@ -128,6 +131,23 @@ std::vector<int> BushBunnyController::FindWayToHide(int inIndex,
 {
     return BushBunnyHidingPosFinder::Find(
         inIndex, [&](int index) { return !Lists::Has(inExcludeIndice, index) && CanBunnyHideAt(index); });
+}
+
+void BushBunnyController::Flow(const std::vector<int>& inWay, bool isCircular)
+{
+    using Ways = WaterwayController;
+    for (const Ref<BushBunnyObject>& bunny : _bunnies) {
+        const auto at = std::ranges::find(inWay, bunny->Index);
+        if (at == inWay.end())
+            continue;
+        const bool isAtEnd = at + 1 == inWay.end();
+        bunny->Index = isAtEnd ? inWay.front() : at[1];
+        if (isAtEnd && !isCircular)
+            Drift::SinkRise(bunny, bunny->Index, Ways::SINKING_TIME, {});
+        else
+            Drift::Flow(bunny, {Coordinate::ToBlockPosition(bunny->Index), Drift::DEPTH}, Ways::MOVING_SPEED,
+                        {});
+    }
 }
 
 // The wait is the stage's: the bunny itself is inactive.

@@ -36,6 +36,8 @@ public:
     std::vector<int> FindWayToHide(int inIndex, const std::vector<int>& inExcludeIndice) const;
     /// One cell of a run. Where the way is barred the bunny stays.
     void MoveBunny(BushBunnyObject& inTarget, int inTo);
+    /// A waterway carries them on with their bushes.
+    void Flow(const std::vector<int>& inWay, bool isCircular);
 
 private:
     std::vector<Ref<BushBunnyObject>> GetVisibleBunnies() const;

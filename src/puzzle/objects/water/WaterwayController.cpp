@@ -10,13 +10,11 @@
 #include "puzzle/objects/WeatherManager.h"
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/rules/UnslidableBlockManager.h"
+#include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 
 namespace {
-/// The part of a step in which the end of an open way swallows what it holds.
-constexpr float SINKING_TIME = WaterwayController::MOVING_SPEED * 0.3f;
-
 const std::vector<WaterwayData>& Ways()
 {
     return *StageDataManager::It().StageData.WaterwayDataList;
@@ -42,6 +40,8 @@ void WaterwayController::Proccess()
             continue;
         _updatedIndice.insert(_updatedIndice.end(), way.Way.begin(), way.Way.end());
         UnslidableBlockManager::It().FlowBlocks(way.Way);
+        if (BushBunnyController* bunnies = MissionBlockManager::It().BushBunnyController())
+            bunnies->Flow(way.Way, way.IsCircularWay);
         way.IsCircularWay ? CirculateBlocks(way.Way) : FlowBlocks(way.Way);
     }
     StageSound::Play("Block_Water_Move");

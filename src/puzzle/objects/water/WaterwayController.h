@@ -2,12 +2,12 @@
 #include "base/Callback.h"
 #include "puzzle/board/LayerManager.h"
 
-/// Carries all that is on the waterways one cell on: pads, blocks and pretzels. All moves start together, and
-/// each layer reports once for each cell, be it empty or not.
+/// Carries all that is on the waterways one cell on: pads, blocks, bunnies and pretzels. All moves start
+/// together, and each layer reports once for each cell, be it empty or not.
 class WaterwayController : public Tracked {
 public:
-    /// The seconds of a step.
-    static constexpr float MOVING_SPEED = 0.35f;
+    /// The seconds of a step, and of its part in which the end of an open way swallows what it holds.
+    static constexpr float MOVING_SPEED = 0.35f, SINKING_TIME = MOVING_SPEED * 0.3f;
 
     /// Called back when a step moves nothing.
     void Init(Callback<> inCallback) { _checkObjectStepFunc = std::move(inCallback); }
