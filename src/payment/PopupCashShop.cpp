@@ -15,7 +15,7 @@ using ProjectExtensions::Locale;
 using ServerStatics::EEventCondition, ServerStatics::Payment;
 
 namespace {
-/// "2d 5 h left", "5 h 30 min left"; the last minute counts as a whole one.
+/// "2 d 5 h left", "5 h 30 min left"; the last minute counts as a whole one.
 std::string TimeLeftText(TimeSpan inLeft)
 {
     const int64_t days = inLeft / 24h, hours = inLeft % 24h / 1h, minutes = inLeft % 1h / 1min;

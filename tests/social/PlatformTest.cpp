@@ -99,10 +99,10 @@ TEST_F(Friends, MailSaysHowLongItStays)
     setenv("LC_ALL", "en_US", true);
     Start();
     constexpr int DAY = 86'400;
-    for (const auto& [left, text] : {std::pair{DAY + 3 * 3600, "01d left"},
-                                     {19 * 3600 + 900, "19h left"},
-                                     {170, "02min left"},
-                                     {-5, "00s left"}}) {
+    for (const auto& [left, text] : {std::pair{DAY + 3 * 3600, "01 d left"},
+                                     {19 * 3600 + 900, "19 h left"},
+                                     {170, "02 min left"},
+                                     {-5, "00 s left"}}) {
         ServerDatas::Message gift;
         gift.m_type = 57;
         gift.tm = Text::FromNumber(Services.ServerNow() + (left - 30 * DAY) * 1000.0);
