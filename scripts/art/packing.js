@@ -16,14 +16,14 @@ export function writeSheet(job, sprites, scale, name = path.basename(job.name)) 
     job.writeBeside(`${name}.sheet`, describe(name, sprites, scale));
 }
 
-// Gives every picture its place (x, y) in the smallest sheet that a few tries find.
+// Gives every picture its place (x, y) in the smallest sheet that some tries find.
 function pack(job, pictures) {
     const order = pictures.sort((a, b) => b.height - a.height || b.width - a.width);
     const cells = (pixels) => Math.ceil((pixels + 2 * RIM) / GRID);
     const sizes = order.map(({ width, height }) => [cells(width), cells(height)]);
     const side = Math.sqrt(sizes.reduce((sum, [w, h]) => sum + w * h, 0));
     const widest = Math.max(...sizes.map(([w]) => w));
-    const tries = [1, 1.03, 1.06, 1.1, 1.15, 1.2, 1.3, 1.4].map((more) => place(sizes, Math.max(widest, Math.ceil(side * more))));
+    const tries = Array.from({ length: 41 }, (_, i) => place(sizes, Math.max(widest, Math.ceil(side * (1 + i / 100)))));
     const { width, height, places } = tries.reduce((best, one) => (one.width * one.height < best.width * best.height ? one : best));
     if (Math.max(width, height) * GRID > LARGEST) throw new Fault(job.file, 1, `the sheet would be ${width * GRID} x ${height * GRID} pixels large; make two of it`);
     order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + RIM, y: places[i][1] * GRID + RIM }));

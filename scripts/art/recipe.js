@@ -36,7 +36,7 @@ export function readRecipe(job) {
     const palettes = JSON.parse(job.read(path.join(job.assets, 'drawings', 'palettes.json')) ?? '{}');
     const own = statements(job.text).find(({ text }) => text.startsWith('pixels:'));
     const scale = own ? number(own.text.slice(7).trim()) : 2;
-    if (!Number.isInteger(scale) || scale < 1) throw new Fault(job.file, own.line, 'expected "pixels: WHOLE NUMBER"');
+    if (!(scale >= 1)) throw new Fault(job.file, own.line, 'expected "pixels: NUMBER"');
     return { sprites: [...readSprites(job, job.text, palettes).values()], scale };
 }
 
