@@ -4,6 +4,7 @@
 #include "events/EventController.h"
 #include "events/PermanentEventExtension.h"
 #include "events/TimeEventManager.h"
+#include "events/popups/PopupHotTimeRoulette.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/helpers/TimeUtil.h"
@@ -72,6 +73,22 @@ TEST_F(EventClock, ANightsWindowGoesByTheWeekdayOfNow)
         EXPECT_EQ(GetEnableList(table, EEventId(1)).size(), each.enabled) << each.hour;
         EXPECT_EQ(GetEnableListForUI(table, EEventId(1)).size(), each.seen) << each.hour;
         EXPECT_EQ(GetCandidateList(table, EEventId(1)).size(), each.toCome) << each.hour;
+    }
+}
+
+// This one ends before midnight, and is seen until after it.
+TEST_F(EventClock, ASpunWheelIsOutOfSightForTheRestOfItsNight)
+{
+    auto& table = Statics::Instance().permanent_event;
+    const Kept keptTable{table};
+    const Kept keptFlags{ServerModel::Instance().user_flag_set};
+    table.Fill(Json::Parse(
+        R"([{"id":5, "event_id":1, "week_days":"3,4", "start":"20:00:00", "end":"23:00:00", "ui_out":"01:00:00",
+             "start_date":"2024-01-01", "end_date":"2025-01-01"}])"));
+    ServerModel::Instance().user_flag_set["HOTTIME_ROULETTE_UPDATE_DATE"].value = At(21).ToText();
+    for (const auto& [hour, usable] : {std::pair(22, -1), {24, -1}, {44, 5}}) {
+        now = At(hour);
+        EXPECT_EQ(PopupHotTimeRoulette::GetUsableEventId(), usable) << hour;
     }
 }
 

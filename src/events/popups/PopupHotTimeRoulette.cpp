@@ -38,7 +38,8 @@ int PopupHotTimeRoulette::GetUsableEventId()
     if (!event)
         return -1;
     const auto spun = DateTime::Parse(ServerDatas::UserFlag::Get<std::string>(LAST_SPIN));
-    const bool isSpun = spun && event->start() <= *spun && *spun <= event->ui_out();
+    const auto [from, to] = event->HoursInSight();
+    const bool isSpun = spun && from <= *spun && *spun <= to;
     return isSpun && UNSEEN.IsEmpty() ? -1 : event->id;
 }
 

@@ -20,7 +20,9 @@ struct PermanentEvent : VersionedRow {
     /// Today's hours; the first moment of all for clock texts that can't be read.
     DateTime start() const { return Today(_start, _end).first; }
     DateTime end() const { return Today(_start, _end).second; }
-    DateTime ui_out() const { return Today(_start, _ui_out).second; }
+    DateTime ui_out() const { return HoursInSight().second; }
+    /// From `start` to `ui_out`. It may end before midnight, and go out of sight after it.
+    std::pair<DateTime, DateTime> HoursInSight() const { return Today(_start, _ui_out); }
     /// The days between which it comes back, both included. It never does without both of them.
     DateTime start_date() const;
     DateTime end_date() const;
