@@ -25,12 +25,7 @@ bool SpecialOfferManager::Init()
         PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::SPECIAL_OFFER);
     if (!event)
         return false;
-    Offers offers = Offer::GetOfferBySubId(event->subevent_id);
-    // An order that was settled at a later start, or at another device, is only in the server's books.
-    std::erase_if(offers, [since = event->start_date().ToText()](const Offer* inOffer) {
-        return ServerStatics::Payment::GetPaymentCountSince(inOffer->payment_id, since) > 0;
-    });
-    SetSpecialOffer(std::move(offers));
+    SetSpecialOffer(Offer::GetOfferBySubId(event->subevent_id));
     if (_specialOffer)
         _endTime = event->end_date();
     return _specialOffer.has_value();
@@ -60,6 +55,14 @@ const SpecialOfferManager::Offer* SpecialOfferManager::GetEventByPriority(Offers
 void SpecialOfferManager::SavePurchaseInfoLocalData(const Offer& inData)
 {
     LocalDataManager::Instance().SetUserData(BoughtKey(inData), true, true);
+}
+
+void SpecialOfferManager::OnOrderSettled(std::string_view inProductId)
+{
+    for (const Offer* offer : Offer::ToList())
+        if (const auto* row = ServerStatics::Payment::GetPaymentById(offer->payment_id);
+            row && row->market_item_id == inProductId)
+            SavePurchaseInfoLocalData(*offer);
 }
 
 const SpecialOfferManager::Offer* SpecialOfferManager::RunningOfferData() const

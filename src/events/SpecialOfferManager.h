@@ -6,8 +6,8 @@ namespace ServerStatics {
 struct SpecialOfferMrv;
 }
 
-/// Knows which special offer is on and until when. The device remembers those that the player has bought, and
-/// the server his payments. It ends with the return to the title, where another player may log in.
+/// Knows which special offer is on and until when. The device remembers those that the player has bought. It
+/// ends with the return to the title, where another player may log in.
 class SpecialOfferManager : public Tracked {
 public:
     using Offer = ServerStatics::SpecialOfferMrv;
@@ -24,6 +24,8 @@ public:
     static const Offer* GetEventByPriority(Offers& ioEnableEvents);
     /// It was bought.
     static void SavePurchaseInfoLocalData(const Offer& inData);
+    /// The same for a product whose buyer had left before he got it. Its id is a row's `market_item_id`.
+    static void OnOrderSettled(std::string_view inProductId);
 
     /// nullptr for none.
     const Offer* RunningOfferData() const;

@@ -1,6 +1,7 @@
 #include "payment/PaymentManager.h"
 #include "app/popups/StorageAlert.h"
 #include "app/services/AnalyticsManager.h"
+#include "events/SpecialOfferManager.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/lifetimes/Answer.h"
@@ -228,6 +229,8 @@ Routine PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, int inPaym
     co_await accept.Co_Send(isAccepted);
     SetBuying(false);
     outOrder = isAccepted ? ACCEPTED : accept.IsOpen() ? UNDECIDED : REFUSED;
+    if (isAccepted && isUnfinished && row)
+        SpecialOfferManager::OnOrderSettled(row->market_item_id);
     if (isAccepted)
         OnServerAccept(inReceipt, inPaymentId);
 }

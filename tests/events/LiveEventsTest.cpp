@@ -275,6 +275,9 @@ TEST_F(LiveEventsTest, OneOfferFollowsTheOtherUntilBothAreBought)
         Restart();
     }
     EXPECT_FALSE(HasBanner(BANNER_ID_SPECIAL_OFFER));
+    // A maker brings one back.
+    Statics::Instance().special_offer_mrv[1].end_at = 3;
+    EXPECT_TRUE(SpecialOfferManager::It().Init());
 }
 
 // A scene has begun, over which no popup may open.
