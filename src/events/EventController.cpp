@@ -14,9 +14,6 @@ using ServerStatics::EEventCondition, ServerStatics::Events, ServerStatics::Even
 using enum EEventCondition;
 
 namespace {
-/// The world map tells of their rewards during one visit only.
-constexpr EEventCondition CLEARING_REWARD_INFO_LIST[] = {CLEAR_N_STAGE, CLEAR_STAGES, COLLECT_WAFFLES,
-                                                         UNCONDITIONAL_REWARD};
 constexpr float LONG_ABSENCE = 30;
 constexpr int FIRST_STAGE_WITH_WAFFLES = 3;
 
@@ -127,11 +124,6 @@ void EventController::OnEnterLobby()
     UpdateStageClearEvent(report);
     RequestEssentialServerModel(report.calls);
     Send(report);
-}
-
-void EventController::OnLeaveLobby()
-{
-    ClearRewards(CLEARING_REWARD_INFO_LIST);
 }
 
 void EventController::OnEnterFocus(float inElapsedTime)
@@ -338,6 +330,15 @@ EventController::GetRewardsByConditionType(EEventCondition inType) const
         if (inType == ALL || type == int(inType))
             found.insert(found.end(), rewards.begin(), rewards.end());
     return found;
+}
+
+void EventController::ForgetReward()
+{
+    for (auto& [type, rewards] : _latestRewards)
+        if (!rewards.empty()) {
+            rewards.erase(rewards.begin());
+            return;
+        }
 }
 
 void EventController::ClearRewards(std::optional<std::span<const EEventCondition>> inTypes)

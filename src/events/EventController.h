@@ -13,8 +13,8 @@ constexpr const char *LAUNCH = "launch", *STAGE_CLEAR_1ST = "stage_clear_1st",
                      *STAGE_CLEAR_2ND = "stage_clear_2nd", *STAGE_CLEAR_3RD = "stage_clear_3rd";
 }
 
-/// The live events of this player: which run, how far he is in them, and what they have given him since he
-/// came to the world map. It lives in the registry of controllers.
+/// The live events of this player: which run, how far he is in them, and what they have given him that he
+/// hasn't read of yet. It lives in the registry of controllers.
 class EventController : public BaseController, public IFocusUpdatable, public IGamePlay {
 public:
     using EEventCondition = ServerStatics::EEventCondition;
@@ -82,8 +82,10 @@ public:
     /// Tickets in his mailbox.
     int GetLotteryCount() const;
 
-    /// What the server has given since the last stage began. Also for `ALL`.
+    /// What the server has given and the player hasn't read of yet. Also for `ALL`.
     std::vector<EventReward> GetRewardsByConditionType(EEventCondition inType) const;
+    /// He has read of the first of all.
+    void ForgetReward();
     /// Forgets those of these conditions; without any, all.
     void ClearRewards(std::optional<std::span<const EEventCondition>> inTypes = {});
     /// More may come.
@@ -106,7 +108,7 @@ public:
     void InitializeController() override;
     void FinalizeController() override;
     void OnEnterLobby() override;
-    void OnLeaveLobby() override;
+    void OnLeaveLobby() override {}
     void OnEnterFocus(float inElapsedTime) override;
     void OnLeaveFocus() override {}
     void OnStartGame() override {}

@@ -25,7 +25,7 @@ protected:
     static size_t RewardsOfAClear(int inButterflies = 0)
     {
         Services.CrossBlocksMade = [=] { return inButterflies; };
-        Events().OnLeaveLobby();
+        Events().ClearRewards();
         Events().OnClearedGame();
         RunUntil([] {
             if (const auto dialog = Popup<PopupSimple>())

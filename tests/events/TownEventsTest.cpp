@@ -349,3 +349,18 @@ TEST_F(TownEvents, ARewardIsToldOnlyWhenListAndScenesAreOver)
     EXPECT_EQ(popups.displayedPopupCount(), 1);
     EXPECT_TRUE(Scenes::FindObject("Prize"));
 }
+
+// He goes on to the next stage before the town has said a word.
+TEST_F(TownEvents, ARewardWaitsUntilItIsRead)
+{
+    EventController& events = EventController::Current();
+    SkipTo(11);
+    events.OnClearedGame();
+    RunUntil([&] { return !events.IsWaitingForRewards(); });
+    Begin(11);
+    MissionManager::It().MoveToWorldMap(false);
+    RunUntil([] { return PopupManager::Instance().GetPopup<PopupSimple>(); });
+    EXPECT_EQ(PopupManager::Instance().topPopup()->GetParam<std::string>("titleText"), "EVENT_TENTH_STAGE");
+    SettleIn();
+    EXPECT_TRUE(events.GetRewardsByConditionType(EventController::ALL).empty());
+}

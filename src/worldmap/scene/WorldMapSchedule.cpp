@@ -241,24 +241,34 @@ void WorldMapSchedule::CheckOpeningMissionPopup(bool isStageClear)
 
 // ---- What the stage has brought
 
+namespace {
+/// "" for nothing to tell.
+std::string TextOf(const EventController::EventReward& inReward)
+{
+    if (!inReward.isEventGiftReward)
+        return inReward.targetEvent->hasTitle()
+                   ? Text::Format("{0} x{1}", inReward.itemData.name(), inReward.rewardQuantity)
+                   : "";
+    const auto messages = inReward.GetRewardMessages();
+    return messages.empty() || messages[0].msg_text.empty() ? inReward.targetEvent->msg_name
+                                                            : messages[0].msg_text;
+}
+} // namespace
+
 Routine WorldMapSchedule::Co_ProcessRewards()
 {
     constexpr const char* GIFT = "Sprites/Cleaner/gift";
     for (const auto& reward : EventController::Current().GetRewardsByConditionType(EventController::ALL)) {
-        std::string text = reward.targetEvent->msg_name;
-        if (reward.isEventGiftReward) {
-            if (const auto messages = reward.GetRewardMessages();
-                !messages.empty() && !messages[0].msg_text.empty())
-                text = messages[0].msg_text;
-        } else if (reward.targetEvent->hasTitle()) {
-            text = Text::Format("{0} x{1}", reward.itemData.name(), reward.rewardQuantity);
-        } else {
-            continue;
+        if (const std::string text = TextOf(reward); !text.empty()) {
+            const auto picture =
+                reward.isEventGiftReward ? Sprite::Load(GIFT) : reward.itemData.GetSpriteImage();
+            Answer isRead;
+            SimplePopup::Alert(text, isRead.Yes(),
+                               {.titleText = reward.targetEvent->title, .prize = picture});
+            if (!co_await isRead)
+                co_return;
         }
-        const auto picture = reward.isEventGiftReward ? Sprite::Load(GIFT) : reward.itemData.GetSpriteImage();
-        Answer isSeen;
-        SimplePopup::Alert(text, isSeen.Yes(), {.titleText = reward.targetEvent->title, .prize = picture});
-        co_await isSeen;
+        EventController::Current().ForgetReward();
     }
     co_await NextFrame{};
 }
