@@ -5,6 +5,7 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/api/Server.h"
+#include "server/client/local/KeptCalls.h"
 #include "server/client/model/ServerModel.h"
 #include "storage/FileIOExtension.h"
 
@@ -16,6 +17,9 @@ using enum EEventCondition;
 namespace {
 constexpr float LONG_ABSENCE = 30;
 constexpr int FIRST_STAGE_WITH_WAFFLES = 3;
+/// A trade of which nobody knows whether it was done, and one that was, until the player sees its prize.
+constexpr KeptCalls DOUBTFUL(EServerMethod::BATCH, "COLLECT_WAFFLE_TRADE"),
+    UNSEEN(EServerMethod::BATCH, "COLLECT_WAFFLE_PRIZE");
 
 Ref<EventController> REGISTERED;
 
@@ -43,6 +47,22 @@ template <class Row, class F> const Row* FirstOf(const std::vector<const Row*>& 
 ServerCall SetProgress(const Events& inEvent, int inValue)
 {
     return Server::event_update_event_progress(inEvent.campaign, 1, std::to_string(inValue));
+}
+
+/// Also for who has none yet.
+void SetCount(const std::string& inCampaign, int inCount)
+{
+    EventProgress& progress = Model().event_progress_set[inCampaign];
+    progress.campaign = inCampaign;
+    progress.SetData(std::to_string(inCount));
+}
+
+/// What a trade has found, and what it leaves.
+std::pair<int, int> CountsOf(const ServerCall& inTrade)
+{
+    const Json calls = Json::Parse(ServerWire::ReadRequest(inTrade.Form())->back().second);
+    const auto countOf = [&](size_t inCall) { return calls[inCall]["args"]["data"].Int(); };
+    return {countOf(0), countOf(calls.Count() - 2)};
 }
 
 /// Each draw is told once.
@@ -124,6 +144,7 @@ void EventController::OnEnterLobby()
     UpdateStageClearEvent(report);
     RequestEssentialServerModel(report.calls);
     Send(report);
+    SettleTrade();
 }
 
 void EventController::OnEnterFocus(float inElapsedTime)
@@ -174,19 +195,20 @@ void EventController::UpdateStageClearEvent(Report& ioReport) const
     }
 }
 
-void EventController::UpdateCollectWafflesEvent(Report& ioReport) const
+void EventController::UpdateCollectWafflesEvent(Report& ioReport)
 {
     if (Model().currentStage() < FIRST_STAGE_WITH_WAFFLES)
         return;
     const int earned =
         std::min(Services.CrossBlocksMade(), IntValue(Services.SystemValue("bombs_limit").value_or("100")));
     for (const Events* event : GetEventsByConditionType(COLLECT_WAFFLES)) {
-        EventProgress* progress = event->GetProgress();
+        const EventProgress* progress = event->GetProgress();
         const int total = earned + (progress ? progress->GetDataAsInt() : 0);
-        if (progress)
-            progress->SetData(std::to_string(total));
-        ioReport.calls.push_back(SetProgress(*event, total));
+        SetCount(event->campaign, total);
+        if (DOUBTFUL.IsEmpty())
+            ioReport.calls.push_back(SetProgress(*event, total));
     }
+    SettleTrade();
 }
 
 void EventController::Send(const Report& inReport)
@@ -357,42 +379,82 @@ void EventController::BoughtOnePlusOneItem(const std::string& inMarketItemId) co
         Server::event_update(event->campaign, "").Send();
 }
 
-void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt) const
+bool EventController::HasUnseenTrade()
+{
+    return !UNSEEN.IsEmpty();
+}
+
+void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt)
 {
     const Events* event = FirstEvent(COLLECT_WAFFLES);
-    EventProgress* progress = event ? event->GetProgress() : nullptr;
-    if (!progress || progress->GetDataAsInt() < event->GetConditionValueAsInt() ||
-        !event->isEventGiftReward())
+    if (!event || !event->GetProgress() || !event->isEventGiftReward())
+        return inOnCompleteHandler(false, nullptr);
+    if (!DOUBTFUL.IsEmpty())
+        return SettleTrade({this, [=, this](bool inIsSettled) {
+                                inIsSettled ? UseWaffles(inOnCompleteHandler, inTodayRewardCnt)
+                                            : inOnCompleteHandler(false, nullptr);
+                            }});
+    const int had = event->GetProgress()->GetDataAsInt(), price = event->GetConditionValueAsInt();
+    if (HasUnseenTrade())
+        return SendTrade(*event, UNSEEN.All()[0], had, inOnCompleteHandler);
+    if (had < price)
         return inOnCompleteHandler(false, nullptr);
 
-    const int had = progress->GetDataAsInt(), price = event->GetConditionValueAsInt();
+    const int gifts = event->msg_type == 0 ? 1 : price > 0 ? had / price : 0, left = had - gifts * price;
     // The report of the latest ones may have got lost.
     Batch batch = {SetProgress(*event, had)};
-    if (event->msg_type == 0) {
-        progress->SetData(std::to_string(had - price));
-        batch.insert(batch.end(),
-                     {Server::userflag_update(TRADES_FLAG, std::to_string(inTodayRewardCnt + 1)),
-                      SetProgress(*event, had - price), Server::eventgift_complete(event->campaign)});
-    } else if (price > 0) {
-        progress->SetData(std::to_string(had % price));
-        batch.insert(batch.end(),
-                     {SetProgress(*event, had % price), Server::eventgift_msg(event->campaign, had / price)});
-    }
-    const auto answered = [=, campaign = event->campaign](bool inIsSuccess) {
-        // Else the next clear would report the lower count, and they would be gone without a prize.
-        if (EventProgress* kept = EventProgress::GetByCampaign(campaign); kept && !inIsSuccess)
-            kept->SetData(std::to_string(had));
-        if (!inIsSuccess && !Model().wasRefused())
-            Server::event_user_event(std::vector{campaign}).Send(Callback<bool>::Free([](bool) {
-                Current().ChangedHandler();
-            }));
-        TellRaffle(inOnCompleteHandler, inIsSuccess);
-    };
-    static ServerCall LATEST;
+    if (event->msg_type == 0)
+        batch.insert(batch.end(), {Server::userflag_update(TRADES_FLAG, std::to_string(inTodayRewardCnt + 1)),
+                                   SetProgress(*event, left), Server::eventgift_complete(event->campaign)});
+    else if (gifts > 0)
+        batch.insert(batch.end(), {SetProgress(*event, left), Server::eventgift_msg(event->campaign, gifts)});
     const ServerCall trade = Server::batch(batch);
-    if (!LATEST.IsOpen() || LATEST.Parameters() != trade.Parameters())
-        LATEST = trade;
-    LATEST.Send({this, answered});
+    SendTrade(*event, trade, left, inOnCompleteHandler);
+    DOUBTFUL.Keep(trade);
+}
+
+void EventController::SendTrade(const Events& inEvent, const ServerCall& inTrade, int inLeft,
+                                const RaffleCallback& inHandler)
+{
+    const auto answered = [=, this, campaign = inEvent.campaign](bool inIsSuccess) {
+        // The server may not have heard of the latest ones.
+        if (inIsSuccess)
+            SetCount(campaign, inLeft);
+        if (!inTrade.IsOpen()) {
+            DOUBTFUL.Forget(inTrade);
+            UNSEEN.Forget(inTrade);
+        }
+        SettleTrade();
+        TellRaffle(inHandler, inIsSuccess);
+    };
+    inTrade.Send({this, answered});
+}
+
+// Nothing is reported on top of a trade without an answer. So the server's count is still the one from
+// before, or the one that the trade has left.
+void EventController::SettleTrade(Callback<bool> inOnSettled)
+{
+    const Events* event = FirstEvent(COLLECT_WAFFLES);
+    if (!event || DOUBTFUL.IsEmpty())
+        return;
+    const auto answered = [=, this, campaign = event->campaign, trade = DOUBTFUL.All()[0],
+                           count = GetProgressDataAsInt(COLLECT_WAFFLES)](bool inIsSuccess) {
+        if (inIsSuccess) {
+            const auto [had, left] = CountsOf(trade);
+            const int known = GetProgressDataAsInt(COLLECT_WAFFLES);
+            if (known == left)
+                UNSEEN.Keep(trade);
+            DOUBTFUL.Forget(trade);
+            // With those that came since.
+            const int total = known == left ? left + std::max(count - had, 0) : count;
+            SetCount(campaign, total);
+            if (total != known)
+                Server::event_update_event_progress(campaign, 1, std::to_string(total)).Send();
+        }
+        ChangedHandler();
+        inOnSettled(inIsSuccess);
+    };
+    Server::event_user_event(std::vector{event->campaign}).Send({this, answered});
 }
 
 void EventController::AcceptEventGift(RaffleCallback inOnCompleteHandler,

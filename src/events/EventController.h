@@ -92,8 +92,10 @@ public:
     bool IsWaitingForRewards() const { return _unanswered > 0; }
 
     void BoughtOnePlusOneItem(const std::string& inMarketItemId) const;
-    /// Trades what was collected for gifts.
-    void UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt) const;
+    /// Trades what was collected for gifts. A trade whose prize he hasn't seen is repeated, and costs
+    /// nothing.
+    void UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt);
+    static bool HasUnseenTrade();
     /// Draws the ticket of a message.
     void AcceptEventGift(RaffleCallback inOnCompleteHandler, const ServerDatas::Message& inMessage) const;
     /// Says where a real prize is to go, and accepts its message unless inMsgId is "".
@@ -121,8 +123,11 @@ private:
     void UpdateUnconditionalRewardEvent(Report& ioReport) const;
     void UpdateTargetStageClearEvent(Report& ioReport) const;
     void UpdateStageClearEvent(Report& ioReport) const;
-    void UpdateCollectWafflesEvent(Report& ioReport) const;
+    void UpdateCollectWafflesEvent(Report& ioReport);
     void Send(const Report& inReport);
+    void SendTrade(const Events& inEvent, const ServerCall& inTrade, int inLeft,
+                   const RaffleCallback& inHandler);
+    void SettleTrade(Callback<bool> inOnSettled = {});
 
     std::vector<const Events*> EnabledEvents() const;
     std::vector<const EventGifts*> EnabledEventGifts() const;

@@ -7,6 +7,7 @@
 #include "events/popups/PopupHotTimeRoulette.h"
 #include "events/popups/PopupSpecialOffer.h"
 #include "events/popups/PopupWinEvent.h"
+#include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "payment/PlayedShops.h"
 #include "payment/PopupPaymentSuccess.h"
@@ -77,6 +78,8 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
 {
     Start();
     SkipTo(3);
+    // Even of the first the server may hear later.
+    host.Expect(ETrouble::LOST);
     RewardsOfAClear(9);
     Save("banners");
     // The stage's popup leads there too.
@@ -127,6 +130,59 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
     AwaitSecondPopup();
     SettleIn();
     EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 1);
+}
+
+// "Try again?" is answered with no each time.
+TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBetween)
+{
+    Start();
+    SkipTo(3);
+    RewardsOfAClear(8);
+    const auto clearNext = [](int inButterflies) {
+        SkipTo(Model().currentStage() + 1);
+        RewardsOfAClear(inButterflies);
+        SettleIn();
+    };
+    const auto atTheServer = [this](const char* inKind, const char* inValue) {
+        int count = 0;
+        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+            count = inCall.player.Of(inCall.player.Player()).Read(inKind, "butterflies")[inValue].Int();
+        });
+        return count;
+    };
+    const auto collect = [] {
+        SettleIn();
+        TapBanner(BANNER_ID_COLLECT_WAFFLE);
+        Await<PopupEventCollect>();
+        TapOnTop("BTN_getReward");
+    };
+    using enum ETrouble;
+    const struct {
+        /// Of the trade, and of all that follows it.
+        ETrouble trade, reads;
+        bool isRestarted;
+    } cases[] = {
+        {BROKEN_OFF, NONE, true}, {BROKEN_OFF, LOST, true}, {BROKEN_OFF, LOST, false}, {LOST, LOST, false}};
+    int trades = 0;
+    for (const auto& [trade, reads, isRestarted] : cases) {
+        SCOPED_TRACE(trades);
+        clearNext(12);
+        for (const ETrouble trouble : {trade, reads, reads})
+            host.Expect(trouble);
+        collect();
+        SettleIn();
+        if (isRestarted)
+            Restart();
+        clearNext(3);
+        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), trade == LOST ? 23 : 8);
+        EXPECT_EQ(atTheServer("event_progress_set", "data"), trade == LOST ? 23 : 8);
+
+        collect();
+        Await<PopupSubtitleMissionAllClear>();
+        SettleIn();
+        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 8);
+        EXPECT_EQ(atTheServer("event_trades", "count"), ++trades);
+    }
 }
 
 TEST_F(LiveEventsTest, TheServerTradesNoMoreThanTheGameWould)

@@ -17,8 +17,7 @@
 #include "storage/UrlImageLoader.h"
 #include "ui/PopupManager.h"
 
-POPUP(PopupEventCollect, .local_path = "Prefabs/UI/Popup/Event/PopupEventCollect",
-      .sync = false);
+POPUP(PopupEventCollect, .local_path = "Prefabs/UI/Popup/Event/PopupEventCollect", .sync = false);
 
 using ProjectExtensions::Locale;
 using ServerStatics::EventGifts, ServerStatics::Events;
@@ -107,7 +106,7 @@ void PopupEventCollect::SetMyWaffleCount()
     const Events* event = RunningEvent();
     const int count = EventController::Current().GetProgressDataAsInt(COLLECT_WAFFLES);
     const int goal = event ? event->GetConditionValueAsInt() : 0;
-    const bool canTrade = event && count >= goal;
+    const bool canTrade = event && (count >= goal || EventController::HasUnseenTrade());
     BTN_getReward->sceneObject().SetActive(canTrade);
     BTN_goStage->sceneObject().SetActive(!canTrade);
     if (!event)
@@ -188,7 +187,7 @@ void PopupEventCollect::Trade()
     if (!event)
         return;
     const int trades = TradesOfToday();
-    if (trades > event->limit_per_day)
+    if (trades > event->limit_per_day && !EventController::HasUnseenTrade())
         return SimplePopup::Alert(Text::Replace(Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_LIMIT"),
                                                 "[limit_count]", std::to_string(event->limit_per_day)));
     Services.ShowLoading(true);
