@@ -222,6 +222,8 @@ void PopupCashTree::AnimationState_Event(const std::string& inEvent)
             PermanentEventExtension::FirstEnabledForUI(ServerStatics::PermanentEvent::CASH_TREE)
                 ? SetPaymentUI()
                 : Exit();
+        else if (!CashTreeStatus::WasCollectedToday())
+            GetCash(); // It was an earlier day's.
     };
     PopupManager::Instance().Show<PopupCommonReward>({}, {this, closed},
                                                      {{"item_ids", Text::Join(fallen, ",")}});

@@ -277,11 +277,17 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     SettleIn();
     EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
 
-    // Whoever comes again sees what has fallen.
-    Tap(BannerName(BANNER_ID_CASH_TREE));
-    RunUntil([] { return PopupManager::Instance().GetPopup<PopupCommonReward>(); });
+    // Whoever comes again sees what has fallen, and a day later also what falls then.
+    SetClock(model.localServerTime().TimeOfDay() - 1min);
     SettleIn();
-    EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
+    Tap(BannerName(BANNER_ID_CASH_TREE));
+    for (int reward = 0; reward < 2; ++reward) {
+        RunUntil([] { return PopupManager::Instance().GetPopup<PopupCommonReward>(); });
+        FrameLoop::Steps(60);
+        Tap("BTN_confirm");
+    }
+    SettleIn();
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 120);
 
     // The welcome gift, as if he had come to the town for the first time.
     host.Server().Administer(Services.UserId(), [](const PlayerCall& inCall) {
@@ -293,7 +299,7 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     host.Expect(ETrouble::BROKEN_OFF);
     events.OnEnterLobby();
     SettleIn();
-    EXPECT_EQ(Counted<TopCoinUI>(), cash + 160);
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 220);
 }
 
 TEST_F(TownEvents, TheWheelShowsItsPrizeWhateverComesBetween)
