@@ -1,5 +1,6 @@
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/cells/BlockGoal.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
@@ -23,7 +24,10 @@ TEST(Hud, EveryKindOfGoalHasItsPictureUnderBothNames)
     const HeardLog log;
     InGameResourceManager& sprites = InGameResourceManager::It();
     sprites.LoadResources();
-    for (const int block : {1, 2, 3, 4, 5, 6, 7, 201, 301, 312, 313, 321}) {
+    using namespace EBlockTypeUtil;
+    for (int block = BLOCK_TYPE_START; block < BLOCK_TYPE_END; ++block) {
+        if (!IsMissionType(block) || IsSpecialBlock(block) || GoalOfHit(block) != block)
+            continue;
         sprites.GetSprite(Text::Format("blocks_{0}", block), "UI");
         sprites.GetSprite(Text::Format("blocks_{0}", block));
     }
