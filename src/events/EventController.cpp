@@ -354,13 +354,10 @@ EventController::GetRewardsByConditionType(EEventCondition inType) const
     return found;
 }
 
-void EventController::ForgetReward()
+void EventController::ForgetReward(int inConditionType)
 {
-    for (auto& [type, rewards] : _latestRewards)
-        if (!rewards.empty()) {
-            rewards.erase(rewards.begin());
-            return;
-        }
+    if (auto* rewards = _latestRewards.Find(inConditionType); rewards && !rewards->empty())
+        rewards->erase(rewards->begin());
 }
 
 void EventController::ClearRewards(std::optional<std::span<const EEventCondition>> inTypes)

@@ -84,8 +84,8 @@ public:
 
     /// What the server has given and the player hasn't read of yet. Also for `ALL`.
     std::vector<EventReward> GetRewardsByConditionType(EEventCondition inType) const;
-    /// He has read of the first of all.
-    void ForgetReward();
+    /// He has read of the first of this condition. Others may have come meanwhile.
+    void ForgetReward(int inConditionType);
     /// Forgets those of these conditions; without any, all.
     void ClearRewards(std::optional<std::span<const EEventCondition>> inTypes = {});
     /// More may come.

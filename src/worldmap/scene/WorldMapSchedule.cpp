@@ -268,7 +268,7 @@ Routine WorldMapSchedule::Co_ProcessRewards()
             if (!co_await isRead)
                 co_return;
         }
-        EventController::Current().ForgetReward();
+        EventController::Current().ForgetReward(reward.targetEvent->condition_type);
     }
     co_await NextFrame{};
 }
