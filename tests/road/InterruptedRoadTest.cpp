@@ -78,7 +78,6 @@ protected:
     InterruptedRoad()
     {
         Random::Seed(1);
-        Services.Quit = [this] { _hasQuit = true; };
         host.lateSeconds = 0.1f;
         if (GetParam() < REQUEST_POINTS)
             BefallRequest(GetParam() / int(std::size(TROUBLES)), GetParam() % int(std::size(TROUBLES)));
@@ -111,13 +110,14 @@ protected:
         TravelUntil([&] { return isAnswered; });
     }
 
-    /// Who is led away while his stage loads has paid for it, and who had the wheel before him may have got its
-    /// prize.
+    /// Who is led away while his stage loads has paid for it, and who had the wheel before him may have got
+    /// its prize.
     void BookWhatWasntSeen()
     {
         Diary& diary = traveller.diary;
         if (std::exchange(_isLedAway, false)) {
-            diary.hearts = std::clamp(HeartSimulator::Instance().HeartCount(), diary.hearts - 1, diary.hearts);
+            diary.hearts =
+                std::clamp(HeartSimulator::Instance().HeartCount(), diary.hearts - 1, diary.hearts);
             // One more coin may fall in the frame that covers the stage.
             diary.BookMissionsAndEvents();
             diary.cash = std::clamp(model.user_attr->cash, diary.cash, diary.cash + 1);
@@ -126,12 +126,6 @@ protected:
             diary.items.clear();
             diary.Begin();
         }
-    }
-    /// A failed log-in ends the game.
-    void StartAgainAfterQuit()
-    {
-        if (std::exchange(_hasQuit, false))
-            AppManager::GoToTitle(false);
     }
 
 private:
@@ -156,7 +150,7 @@ private:
         };
     }
 
-    bool _hasQuit = false, _isLedAway = false, _hadWheel = false;
+    bool _isLedAway = false, _hadWheel = false;
     Ref<Interrupter> _interrupter;
 };
 std::string NameOfPoint(const testing::TestParamInfo<int>& inInfo)

@@ -1,6 +1,7 @@
 #pragma once
 #include "Traveller.h"
 #include "app/PlayedGame.h"
+#include "app/scenes/AppManager.h"
 #include "base/HeardLog.h"
 
 /// The game as players get it, in the hands of a `Traveller`.
@@ -12,7 +13,7 @@ protected:
     {
         MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
         ApiSpec::Instance().ServerUrl() = host.Address() + "/";
-        Services.Quit = [] {};
+        Services.Quit = [this] { _hasQuit = true; };
         lessons.isSkipping = false;
         OpenTitle(traveller.diary.stage > 0);
     }
@@ -26,6 +27,12 @@ protected:
             FAIL() << error.what();
         }
     }
+    /// A failed log-in ends the game.
+    void StartAgainAfterQuit()
+    {
+        if (std::exchange(_hasQuit, false))
+            AppManager::GoToTitle(false);
+    }
     /// The loader of pictures warns of each that it fetches.
     static std::vector<std::string> Complaints(const HeardLog& inLog)
     {
@@ -38,5 +45,6 @@ protected:
     const ServerModel& model = ServerModel::Instance();
 
 private:
+    bool _hasQuit = false;
     const Kept<MrvBuildSettings> _build{MrvBuildSettings::Instance()};
 };

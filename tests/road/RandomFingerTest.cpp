@@ -1,7 +1,6 @@
 #include "Hand.h"
 #include "LongRun.h"
 #include "PlayedRoad.h"
-#include "app/scenes/AppManager.h"
 #include "puzzle/Finger.h"
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
@@ -18,7 +17,6 @@ protected:
     {
         traveller.keepsAccount = false;
         host.lateSeconds = 0.1f;
-        Services.Quit = [this] { _hasQuit = true; };
     }
 
     /// Who starts at an odd stage plays for hours, and through tunnels.
@@ -98,14 +96,8 @@ private:
             Input::Release(finger);
         FrameLoop::Steps(2);
     }
-    void StartAgainAfterQuit()
-    {
-        if (std::exchange(_hasQuit, false))
-            AppManager::GoToTitle(false);
-    }
 
     std::mt19937 _random{unsigned(GetParam() + Text::ToInt(std::getenv("FIRST_SEED") ?: "").value_or(0))};
-    bool _hasQuit = false;
 };
 INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 24, 32, 40, 9, 23),
                          testing::PrintToStringParamName());
