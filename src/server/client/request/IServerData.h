@@ -1,6 +1,7 @@
 #pragma once
-#include "server/client/api/EServerMethod.h"
 #include "server/client/request/ServerDatas.h"
+
+enum class EServerMethod;
 
 /// The user model, as the request manager sees it.
 class IServerData : public Tracked {

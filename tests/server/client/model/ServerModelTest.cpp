@@ -6,6 +6,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "foundation/settings/GameConfig.h"
+#include "server/client/api/EServerMethod.h"
 #include <filesystem>
 
 namespace {
