@@ -21,6 +21,7 @@
 #include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/BlockTouchManager.h"
+#include "puzzle/session/MissionBlockManager.h"
 #include "puzzle/sliding/BlockSlidingManager.h"
 
 FacilityManager::FacilityManager() = default;
@@ -64,10 +65,17 @@ bool FacilityManager::Process()
 {
     if (Processed(WATERWAY) || MissionManager::It().MissionCleared())
         return false;
-    _lastTurnProcessed = MissionManager::It().RemainTurn();
-    // A block that fell into a cell on its way would stay there as a ghost.
-    if (_waterwayController->HasFlowableWaterway())
+    if (_waterwayController->HasFlowableWaterway()) {
+        // A bunny would find no bush at the end of its run, and count as caught.
+        const BushBunnyController* bunnies = MissionBlockManager::It().BushBunnyController();
+        if (bunnies && bunnies->HasRunningBunny()) {
+            BlockStableJudge::It().Look();
+            return true;
+        }
+        // A block that fell into a cell on its way would stay there as a ghost.
         BlockSlidingManager::It().StopAllBlock({});
+    }
+    _lastTurnProcessed = MissionManager::It().RemainTurn();
     _waterwayController->Proccess();
     return true;
 }

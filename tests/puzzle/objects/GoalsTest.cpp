@@ -213,6 +213,18 @@ TEST(Bunny, IsCarriedOnWithItsBush)
     }
 }
 
+// In the middle of its run it would find no bush, and count as caught.
+TEST(Bunny, IsCarriedOnAfterItsRun)
+{
+    BunnyStage stage({1, 1, 3});
+    stage.Waterway({0, 1, 2, 3});
+    stage.Restart();
+    stage.Move();
+    stage.RunUntilSettled();
+    EXPECT_EQ(stage.Counted(BUSH_BUNNY), 0);
+    EXPECT_EQ(stage.Bunny().Index, 3);
+}
+
 TEST(Bunny, NoMoreThanBushes)
 {
     BunnyStage stage({1, 2, 3});

@@ -133,6 +133,13 @@ std::vector<int> BushBunnyController::FindWayToHide(int inIndex,
         inIndex, [&](int index) { return !Lists::Has(inExcludeIndice, index) && CanBunnyHideAt(index); });
 }
 
+bool BushBunnyController::HasRunningBunny() const
+{
+    using enum EBushBunnyStatus;
+    return std::ranges::any_of(
+        _bunnies, [](const auto& bunny) { return bunny->Status == HIDING || bunny->Status == ESCAPE; });
+}
+
 void BushBunnyController::Flow(const std::vector<int>& inWay, bool isCircular)
 {
     using Ways = WaterwayController;

@@ -36,6 +36,7 @@ public:
     std::vector<int> FindWayToHide(int inIndex, const std::vector<int>& inExcludeIndice) const;
     /// One cell of a run. Where the way is barred the bunny stays.
     void MoveBunny(BushBunnyObject& inTarget, int inTo);
+    bool HasRunningBunny() const;
     /// A waterway carries them on with their bushes.
     void Flow(const std::vector<int>& inWay, bool isCircular);
 
