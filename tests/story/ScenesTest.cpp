@@ -99,6 +99,18 @@ TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
     }
 }
 
+// What follows the earlier one's work would cut it short.
+TEST_F(TownScenes, AStructureThatAnotherEventTakesOverPlaysForThatOne)
+{
+    JumpTo("AREA01_LETTERS");
+    Life().StopIdleEvent();
+    Write("scene 'T' { look 'SHOP', together { build 'SHOP', remove 'SHOP' } }");
+    Life().PlayScriptEvent({}, "T", true);
+    const auto shop = Things().GetObject("SHOP");
+    RunUntil([&] { return !shop || shop->AnimatorIsPlaying("Remove_1"); });
+    EXPECT_TRUE(shop);
+}
+
 // Ten minutes without a finger on the town.
 TEST_F(TownScenes, WhereverAMissionLeavesTheViewEachFriendKeepsBusyInIt)
 {

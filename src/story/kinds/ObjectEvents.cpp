@@ -94,7 +94,8 @@ class UpdateObjectGroup : public BaseScriptEventData {
     {
         if (!_isRemoval) {
             const auto object = Objects().GetObject(inId);
-            if (object && _animationName && !_completeAnimationName.empty())
+            // Another event may have taken it over.
+            if (object && object->CurrentAniId() == _animationName && !_completeAnimationName.empty())
                 object->ChangeAnimation(_completeAnimationName, object->CurrentLayer());
         } else if (auto* record = ServerModel::Instance().structure_stat_set.Find(inId)) {
             record->enable = false;
