@@ -59,8 +59,10 @@ Routine MrvPopupManager::LoadPopupAsync(std::shared_ptr<Entry> inEntry, std::str
     Services.ShowLoading(true);
     Loading<Ref<SceneObject>> loading([=] { return Template::Load(inPath); });
     co_await loading;
-    // Its large sheets are decoded beside the game.
-    co_await Until([] { return Worker::IsIdle() || Clock::FixedDelta() > 0; });
+    // Its large sheets are decoded beside the game, one after the other: what is asked for now comes behind
+    // them.
+    Loading<bool> sheets([] { return true; }, [] {});
+    co_await sheets;
     Services.ShowLoading(false);
     _preloadedResources.insert(inPath);
     PutOnTop(inEntry, loading.Result());

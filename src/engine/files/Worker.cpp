@@ -44,12 +44,6 @@ public:
         _changed.notify_all();
     }
 
-    bool IsIdle()
-    {
-        std::lock_guard lock(_mutex);
-        return _jobs.empty();
-    }
-
     void Finish()
     {
         std::unique_lock lock(_mutex);
@@ -94,11 +88,6 @@ void Worker::Run(std::function<void()> inJob, std::function<void()> inDone)
         Try(job);
         Try(done);
     });
-}
-
-bool Worker::IsIdle()
-{
-    return Current().IsIdle();
 }
 
 void Worker::Finish()

@@ -7,8 +7,6 @@
 namespace Worker {
 /// inDone runs on the worker as well, also after a job that failed with an error, which is logged.
 void Run(std::function<void()> inJob, std::function<void()> inDone = {});
-/// All jobs are done.
-bool IsIdle();
-/// Waits until they are.
+/// Waits until all jobs are done.
 void Finish();
 } // namespace Worker
