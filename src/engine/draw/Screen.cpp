@@ -108,7 +108,10 @@ void TakeSize()
     else if (OPEN.window) {
         int height;
         SDL_GetWindowSize(OPEN.window, nullptr, &height);
-        SDL_SetWindowMinimumSize(OPEN.window, int(float(height) * LEAST_ASPECT), 1);
+        // An upright display has less room than a window of its height would need.
+        SDL_Rect display{};
+        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(OPEN.window), &display);
+        SDL_SetWindowMinimumSize(OPEN.window, std::min(int(float(height) * LEAST_ASPECT), display.w), 1);
         SDL_GL_GetDrawableSize(OPEN.window, &OPEN.options.width, &OPEN.options.height);
     }
 }
