@@ -19,11 +19,10 @@ namespace {
 std::string TimeLeftText(TimeSpan inLeft)
 {
     const int64_t days = inLeft / 24h, hours = inLeft % 24h / 1h, minutes = inLeft % 1h / 1min;
-    const std::string hoursText = hours > 0 ? Locale("TIME_HOURS", hours) : "";
-    const std::string text =
-        days > 0 ? Text::Format("{0}{1} {2}", days, Locale("TIME_DAY"), hoursText)
-                 : hoursText + (hours > 0 ? " " : "") + Locale("TIME_MINUTES", std::max<int64_t>(minutes, 1));
-    return text + " " + Locale("LEFT_TIME_POSTFIX");
+    const std::string hoursText = hours > 0 ? Locale("TIME_HOURS", hours) + " " : "";
+    return (days > 0 ? Text::Format("{0}{1} {2}", days, Locale("TIME_DAY"), hoursText)
+                     : hoursText + Locale("TIME_MINUTES", std::max<int64_t>(minutes, 1)) + " ") +
+           Locale("LEFT_TIME_POSTFIX");
 }
 
 DateTime DateOf(const std::string& inText)
