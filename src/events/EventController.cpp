@@ -368,6 +368,16 @@ void EventController::ClearRewards(std::optional<std::span<const EEventCondition
         _latestRewards.Remove(int(type));
 }
 
+int EventController::TradesOfToday()
+{
+    const auto* flag = ServerDatas::UserFlag::GetFlag(TRADES_FLAG);
+    if (!flag)
+        return 0;
+    const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000) +
+                          (DateTime::Now() - DateTime::UtcNow());
+    return last.ToText("MM-dd") == DateTime::Now().ToText("MM-dd") ? IntValue(flag->value) : 0;
+}
+
 void EventController::BoughtOnePlusOneItem(const std::string& inMarketItemId) const
 {
     if (const Events* event = FirstOf(GetEventsByConditionType(INAPPITEM_ONE_PLUS_ONE), [&](auto* inEvent) {

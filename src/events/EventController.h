@@ -91,6 +91,8 @@ public:
     /// More may come.
     bool IsWaitingForRewards() const { return _unanswered > 0; }
 
+    /// How often he has traded, by the day and the month of the device, in its own zone.
+    static int TradesOfToday();
     void BoughtOnePlusOneItem(const std::string& inMarketItemId) const;
     /// Trades what was collected for gifts. A trade whose prize he hasn't seen is repeated, and costs
     /// nothing.

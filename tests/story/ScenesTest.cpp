@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
+#include "events/EventController.h"
 #include "story/PlayedStory.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
@@ -156,9 +157,14 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
     const std::string stars = *Services.LocaleText("IDLE_TILLY_7_TILLY"),
                       butterflies = *Services.LocaleText("IDLE_TILLY_8_TILLY");
     const struct {
-        int stars, butterflies;
+        int stars, butterflies, trades;
         std::vector<std::string> told;
-    } CASES[] = {{0, 14, {}}, {1, 14, {stars}}, {0, 15, {butterflies}}, {4, 28, {stars, butterflies}}};
+    } CASES[] = {{0, 14, 0, {}},
+                 {1, 14, 0, {stars}},
+                 {0, 15, 3, {butterflies}},
+                 {4, 28, 3, {stars, butterflies}},
+                 // No more today.
+                 {0, 28, 4, {}}};
     for (const auto& each : CASES) {
         host.Server().Administer(Services.UserId(), [&](const PlayerCall& inCall) {
             auto attr = inCall.player.Get<ServerDatas::UserAttr>("user_attr");
@@ -167,7 +173,8 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
         });
         SkipTo(model.currentStage() + 1); // It brings a star.
         ASSERT_EQ(model.user_attr->star, each.stars);
-        Send({Server::event_update_event_progress("butterflies", 1, std::to_string(each.butterflies))});
+        Send({Server::event_update_event_progress("butterflies", 1, std::to_string(each.butterflies)),
+              Server::userflag_update(EventController::TRADES_FLAG, std::to_string(each.trades))});
         Life().StopIdleEvent();
         Town().CloseAllCharacterBubbles();
         Life().StartIdleEvent();
@@ -183,7 +190,8 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
                 told.push_back(said);
             wasTelling = !said.empty();
         }
-        EXPECT_EQ(told, each.told) << each.stars << " stars, " << each.butterflies << " butterflies";
+        EXPECT_EQ(told, each.told) << each.stars << " stars, " << each.butterflies << " butterflies, "
+                                   << each.trades << " trades";
     }
 }
 

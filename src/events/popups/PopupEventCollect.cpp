@@ -8,7 +8,6 @@
 #include "events/EventController.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "foundation/GameServices.h"
-#include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/model/ServerModel.h"
@@ -22,21 +21,7 @@ POPUP(PopupEventCollect, .local_path = "Prefabs/UI/Popup/Event/PopupEventCollect
 using ProjectExtensions::Locale;
 using ServerStatics::EventGifts, ServerStatics::Events;
 
-namespace {
-constexpr auto COLLECT_WAFFLES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
-
-/// By the day and the month of the device, in its own zone.
-int TradesOfToday()
-{
-    const auto* flag = ServerDatas::UserFlag::GetFlag(EventController::TRADES_FLAG);
-    if (!flag)
-        return 0;
-    const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000) +
-                          (DateTime::Now() - DateTime::UtcNow());
-    return last.ToText("MM-dd") == DateTime::Now().ToText("MM-dd") ? ExtensionMethod::IntValue(flag->value)
-                                                                   : 0;
-}
-} // namespace
+static constexpr auto COLLECT_WAFFLES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
 
 void PopupEventCollect::Fields(FieldList& f)
 {
@@ -186,7 +171,7 @@ void PopupEventCollect::Trade()
     const Events* event = RunningEvent();
     if (!event)
         return;
-    const int trades = TradesOfToday();
+    const int trades = EventController::TradesOfToday();
     if (trades > event->limit_per_day && !EventController::HasUnseenTrade())
         return SimplePopup::Alert(Text::Replace(Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_LIMIT"),
                                                 "[limit_count]", std::to_string(event->limit_per_day)));

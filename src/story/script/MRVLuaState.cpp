@@ -29,7 +29,8 @@ void MRVLuaState::Register()
         constexpr auto BUTTERFLIES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
         const auto& events = EventController::Current();
         const auto* event = events.FirstEvent(BUTTERFLIES);
-        return event && events.GetProgressDataAsInt(BUTTERFLIES) >= event->GetConditionValueAsInt();
+        return event && events.GetProgressDataAsInt(BUTTERFLIES) >= event->GetConditionValueAsInt() &&
+               EventController::TradesOfToday() <= event->limit_per_day;
     });
     AddFunction(LIBRARY, "CheckCompleteMission", MissionEventManager::IsCompleteMission);
     AddFunction(LIBRARY, "CheckSelectedSkin", [](const std::string& inSkinId) {
