@@ -22,13 +22,13 @@ export const GROUNDS = {
 const [TURF, TURF_LIGHT, TURF_SHADE, WET, FOAM, SHALLOW, STONE, STONE_LIGHT, BLADE, WHITE, YELLOW, PINK, PEBBLE] = ['#79b548', '#c2e87e', '#dcbc86',
     '#e9cf98', '#f4fdff', '#9ce8ee', '#f7e6c6', '#fff5df', '#7fba4c', '#fffdf2', '#ffd24a', '#ffa9c6', '#e2c391'].map(rgb);
 
-// Tiles that nobody can tell apart share one picture. Where the ground is the same all around, and on the open sea, large
-// smooth areas would show it: there colours are exact.
+// Tiles that nobody can tell apart share one picture. Where no rim crosses them, on lawns, earth and the open sea, smooth
+// areas would show it: there colours are exact.
 export function paintTiles(names) {
     const UNSEEN = 5;
     const pictures = { smooth: [], mixed: [] };
     return names.map((name) => {
-        const [others, most] = /[_d]/.test(name) ? [pictures.smooth, 0] : [pictures.mixed, UNSEEN];
+        const [others, most] = /[_d]|^([gmf]+|[ps]+)$/.test(name) ? [pictures.smooth, 0] : [pictures.mixed, UNSEEN];
         const painted = paintTile(name);
         const alike = others.find(({ pixels }) => pixels.every((value, i) => Math.abs(value - painted.pixels[i]) <= most));
         if (!alike) others.push(painted);

@@ -7,26 +7,27 @@ const RIM = 3; // pixels around each sprite that repeat its edge
 const GRID = 4;
 const LARGEST = 4096;
 
-// Sprites are { name, picture, pivot, border }, with lengths in units of `scale` pixels.
-export function writeSheet(job, sprites, scale, name = path.basename(job.name)) {
+// Sprites are { name, picture, pivot, border }, with lengths in units of `scale` pixels. Those that hardly touch the edges of
+// their pictures do with less than RIM.
+export function writeSheet(job, sprites, scale, name = path.basename(job.name), rim = RIM) {
     const pictures = [...new Set(sprites.map(({ picture }) => picture))];
-    const sheet = pack(job, pictures);
-    for (const picture of pictures) paste(sheet, picture, RIM);
+    const sheet = pack(job, pictures, rim);
+    for (const picture of pictures) paste(sheet, picture, rim);
     job.writeBeside(`${name}.png`, toPng(sheet));
     job.writeBeside(`${name}.sheet`, describe(name, sprites, scale));
 }
 
 // Gives every picture its place (x, y) in the smallest sheet that some tries find.
-function pack(job, pictures) {
+function pack(job, pictures, rim) {
     const order = pictures.sort((a, b) => b.height - a.height || b.width - a.width);
-    const cells = (pixels) => Math.ceil((pixels + 2 * RIM) / GRID);
+    const cells = (pixels) => Math.ceil((pixels + 2 * rim) / GRID);
     const sizes = order.map(({ width, height }) => [cells(width), cells(height)]);
     const side = Math.sqrt(sizes.reduce((sum, [w, h]) => sum + w * h, 0));
     const widest = Math.max(...sizes.map(([w]) => w));
     const tries = Array.from({ length: 41 }, (_, i) => place(sizes, Math.max(widest, Math.ceil(side * (1 + i / 100)))));
     const { width, height, places } = tries.reduce((best, one) => (one.width * one.height < best.width * best.height ? one : best));
     if (Math.max(width, height) * GRID > LARGEST) throw new Fault(job.file, 1, `the sheet would be ${width * GRID} x ${height * GRID} pixels large; make two of it`);
-    order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + RIM, y: places[i][1] * GRID + RIM }));
+    order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + rim, y: places[i][1] * GRID + rim }));
     return { width: width * GRID, height: height * GRID, pixels: Buffer.alloc(width * height * GRID * GRID * 4) };
 }
 

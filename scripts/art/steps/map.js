@@ -35,7 +35,7 @@ export async function make(job) {
     // A border says that a tile may be stretched: the game lays whole strips of plain ground at once.
     const laid = tiles.map((tile) => (isPlain(tile.picture) ? { ...tile, border: [1, 1, 1, 1] } : tile));
     // The game draws tiles twice as large as they are.
-    writeSheet(job, laid, SCALE * 2, 'Ground');
+    writeSheet(job, laid, SCALE * 2, 'Ground', 1);
     for (const [letter, { name }] of Object.entries(GROUNDS)) {
         const picture = paintTile(letter.repeat(9));
         writeEditorPicture(job, name, { ...picture, foot: [picture.width / 2, picture.height / 2] }, SCALE, 20);
