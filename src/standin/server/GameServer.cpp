@@ -183,8 +183,8 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
 
     const int64_t before = _players.Changes();
     Run(inApi, args, player);
-    // Whoever logs in twice has logged in.
-    if (_players.Changes() != before && !inApi.starts_with("init"))
+    // Whoever logs in or reads his mail twice has done it, and a mailbox holds prizes without end.
+    if (_players.Changes() != before && !inApi.starts_with("init") && inApi != "message/list")
         Remember(request, player);
     transaction.Confirm();
     return std::move(player.answer);

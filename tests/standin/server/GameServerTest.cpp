@@ -406,6 +406,23 @@ TEST_F(OurServer, AFullMailboxIsReadAndEmptied)
     EXPECT_EQ(Post("batch", Batch(deletions)).Get<MessageStat>("message_stat").total_cnt, 0);
 }
 
+// An event may mail so many at once.
+TEST_F(OurServer, AThousandTicketsCanBeRead)
+{
+    LogIn("p");
+    server->Administer(player, [](const PlayerCall& inCall) {
+        Message ticket;
+        ticket.m_type = EEventMessageType::GIFT_TICKET;
+        ticket.campaign = "butterflies";
+        ticket.gift_code = "COINS_200";
+        ticket.item_ids = "1:0:200";
+        for (int i = 0; i < 1000; ++i)
+            Mailbox(inCall).Deliver(ticket);
+    });
+    EXPECT_GE(Ask("message/list", {{"reset_stat", "True"}}).data["message_set"].Count(), 1000u);
+    EXPECT_EQ(Ask("message/stat").Get<MessageStat>("message_stat").unread_cnt, 0);
+}
+
 // All players wait while the server goes through them.
 TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
 {
