@@ -74,6 +74,23 @@ TEST_F(TownScenes, ANewSceneTakesItsActorsAndATapDoesNotRepeatItself)
     EXPECT_TRUE(Life().HasCharacterPlayingEventScirpt("CHAR_POKKO"));
 }
 
+// The town asks for its scenes again in each frame, and an error takes as long as half a frame to tell.
+TEST_F(TownScenes, AFaultIsToldOnceAndNotInEachFrame)
+{
+    JumpTo("AREA01_LETTERS");
+    Write("for name, scene in pairs(ScriptSet) do scene.RunCompiledScript = function() error 'torn' end end");
+    Life().StopIdleEvent();
+    Life().StartIdleEvent();
+    const HeardLog log;
+    FrameLoop::Steps(600);
+    std::map<std::string, int> times;
+    for (const std::string& line : log.troubles)
+        ++times[line];
+    EXPECT_GT(times.size(), 0u);
+    for (const auto& [line, count] : times)
+        EXPECT_EQ(count, 1) << line;
+}
+
 TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
 {
     JumpTo("AREA01_LETTERS");

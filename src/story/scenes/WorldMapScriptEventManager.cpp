@@ -65,7 +65,10 @@ Routine WorldMapScriptEventManager::StartEnteranceEvent()
 bool WorldMapScriptEventManager::PlayScriptEvent(Callback<bool> inCallback, const std::string& inScriptName,
                                                  bool inOverwrite)
 {
-    const auto scene = LoadEventFromPackage(inScriptName);
+    const auto scene =
+        Lists::Has(_unplayableScripts, inScriptName) ? nullptr : LoadEventFromPackage(inScriptName);
+    if (!scene)
+        Lists::AddOnce(_unplayableScripts, inScriptName);
     const auto cast = scene ? CastOf(*scene) : std::vector<std::string>();
     const auto isTheSame = [&](auto& inOther) { return inOther.ScriptEvent->ScriptName() == inScriptName; };
     if (!scene || !std::ranges::all_of(cast, CanAct) ||
@@ -155,6 +158,7 @@ void WorldMapScriptEventManager::StartIdleEvent()
         if (object->sceneObject().IsActiveSelf() && object->Opened() &&
             object->CheckPlayingInterableAnimation())
             _interactableObjectList.push_back(object);
+    _unplayableScripts.clear();
     _isUsable = true;
     _pcEventType = EPCEventType::IDLE;
 }
@@ -198,9 +202,15 @@ void WorldMapScriptEventManager::UpdatePCIdleEvent()
 {
     if (_pcIdleScriptEvent.PlayingEvent())
         return _pcIdleScriptEvent.Update();
+    if (Lists::Has(_unplayableScripts, PC_IDLE_SCRIPT)) {
+        _pcEventType = EPCEventType::INTERACTION;
+        return;
+    }
     _pcEventType = EPCEventType::IDLE;
     _pcIdleScriptEvent.Clear();
     _pcIdleScriptEvent.SetScript(MRVLuaStateManager::Instance().Script(), PC_IDLE_SCRIPT);
+    if (_pcIdleScriptEvent.PlayDataList().empty())
+        Lists::AddOnce(_unplayableScripts, PC_IDLE_SCRIPT);
     _pcIdleScriptEvent.StartEvent({this, [this](bool) { _pcEventType = EPCEventType::INTERACTION; }});
 }
 

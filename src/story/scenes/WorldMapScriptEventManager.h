@@ -71,6 +71,10 @@ private:
     /// Those that played as this update began: scenes start and end during it.
     std::vector<std::shared_ptr<::ScriptEvent>> _updatedScenes;
 
+    /// Those without events, which are not read again until the town's own life starts anew: it asks for them
+    /// in each frame, and each time their faults would be told.
+    std::vector<std::string> _unplayableScripts;
+
     bool _isUsable = false;
     std::vector<std::string> _pcNameList, _npcNameList;
     std::vector<Ref<WorldObject>> _interactableObjectList;
