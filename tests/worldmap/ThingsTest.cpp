@@ -243,6 +243,21 @@ TEST_F(TownSkins, OneWhoseAnswerGotLostIsPaidOnceAndWorn)
     }
 }
 
+// The coins are known to be gone, and the skin isn't known to have come.
+TEST_F(TownSkins, OneThatHasTakenTheLastCoinsCanBeAskedForAgain)
+{
+    host.Server().Administer(model.user_id(),
+                             [this](const PlayerCall& inCall) { inCall.Pay(model.user_attr->cash - 150); });
+    Send({Server::userAttr()});
+    TryOn(1);
+    for (const ETrouble trouble : {ETrouble::BROKEN_OFF, ETrouble::NONE, ETrouble::BROKEN_OFF})
+        host.Expect(trouble);
+    for (const char* button : {"BTN_ok", "BTN_no", "BTN_no", "BTN_ok"})
+        Tap(button);
+    ExpectWorn(1);
+    EXPECT_EQ(model.user_attr->cash, 0);
+}
+
 TEST_F(TownSkins, WhoCancelsOrCantPayKeepsTheOldOne)
 {
     TryOn(1);

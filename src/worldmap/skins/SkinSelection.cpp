@@ -18,6 +18,11 @@ COMPONENT(SkinSelection);
 
 using ServerStatics::WorldStructureSkin;
 
+namespace {
+/// The latest. While it is open, nobody knows whether it is paid.
+ServerCall PURCHASE;
+} // namespace
+
 void SkinSelection::Fields(FieldList& f)
 {
     f("_btnCancel", _btnCancel)("_animator", _animator)("_tableView", _tableView);
@@ -79,6 +84,8 @@ void SkinSelection::OnOK()
     if (_animating)
         return;
     const WorldStructureSkin& skin = _skinDataArr[_curIndex];
+    const ServerCall purchase = Server::skin_buySkin(skin.id, false);
+    const bool mayBePaid = PURCHASE.IsOpen() && PURCHASE.Parameters() == purchase.Parameters();
     const auto send = [this](const ServerCall& inCall, bool inIsNew) {
         inCall.SendBehindSpinner(
             {this, [=, this](bool inIsSuccess) { inIsSuccess ? Confirm(inIsNew) : ConfirmIfWorn(inIsNew); }});
@@ -87,8 +94,10 @@ void SkinSelection::OnOK()
         Confirm(_isMissionMode);
     } else if (Skins::IsOwned(skin)) {
         send(Server::skin_changeSkin(skin.id), false);
-    } else if (ServerModel::Instance().user_attr->cash >= Skins::PriceOf(skin)) {
-        send(Server::skin_buySkin(skin.id, false), true);
+    } else if (mayBePaid || ServerModel::Instance().user_attr->cash >= Skins::PriceOf(skin)) {
+        if (!mayBePaid)
+            PURCHASE = purchase;
+        send(PURCHASE, true);
     } else {
         PopupManager::Instance().Show<PopupCashShop>();
         Cancel();
