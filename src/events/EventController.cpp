@@ -452,8 +452,8 @@ void EventController::SettleTrade(Callback<bool> inOnSettled)
             if (known == left)
                 UNSEEN.Keep(trade);
             DOUBTFUL.Forget(trade);
-            // With those that came since.
-            const int total = known == left ? left + std::max(count - had, 0) : count;
+            // After a new start the trade may be paid in the count that others have been added to.
+            const int total = known == left && count >= had ? count - had + left : count;
             SetCount(campaign, total);
             if (total != known)
                 Server::event_update_event_progress(campaign, 1, std::to_string(total)).Send();

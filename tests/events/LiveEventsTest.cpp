@@ -161,8 +161,10 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
         /// Of the trade, and of all that follows it.
         ETrouble trade, reads;
         bool isRestarted;
-    } cases[] = {
-        {BROKEN_OFF, NONE, true}, {BROKEN_OFF, LOST, true}, {BROKEN_OFF, LOST, false}, {LOST, LOST, false}};
+    } cases[] = {{BROKEN_OFF, NONE, true},
+                 {BROKEN_OFF, DECLINED, true},
+                 {BROKEN_OFF, LOST, false},
+                 {LOST, LOST, false}};
     int trades = 0;
     for (const auto& [trade, reads, isRestarted] : cases) {
         SCOPED_TRACE(trades);
@@ -171,8 +173,16 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
             host.Expect(trouble);
         collect();
         SettleIn();
-        if (isRestarted)
+        if (isRestarted) {
+            const Tracked arrival;
+            Scenes::Loaded.Add(&arrival, [&](const std::string& inScene) {
+                // The town shows itself after the first answer.
+                for (int request = 0; inScene == ResourceName::SCENE_WORLDMAP && request < 9; ++request)
+                    host.Expect(request == 0 ? NONE : reads);
+            });
             Restart();
+            host.ForgetTroubles();
+        }
         clearNext(3);
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), trade == LOST ? 23 : 8);
         EXPECT_EQ(atTheServer("event_progress_set", "data"), trade == LOST ? 23 : 8);
