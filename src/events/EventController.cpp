@@ -428,6 +428,11 @@ void EventController::SendTrade(const Events& inEvent, const ServerCall& inTrade
         if (inIsSuccess)
             SetCount(campaign, inLeft);
         if (!inTrade.IsOpen()) {
+            // It was never done, then: what was done is only told again.
+            if (!inIsSuccess && HasUnseenTrade()) {
+                const auto [had, left] = CountsOf(inTrade);
+                SetCount(campaign, inLeft + had - left);
+            }
             DOUBTFUL.Forget(inTrade);
             UNSEEN.Forget(inTrade);
         }

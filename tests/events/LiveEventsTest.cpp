@@ -193,6 +193,20 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 8);
         EXPECT_EQ(atTheServer("event_trades", "count"), ++trades);
     }
+
+    // The server has heard neither of the price nor of the trade: its count looks as if both had come.
+    Send(Server::userflag_update(EventController::TRADES_FLAG, "0"));
+    SkipTo(Model().currentStage() + 1);
+    host.Expect(LOST);
+    RewardsOfAClear(15);
+    SettleIn();
+    host.Expect(LOST);
+    for (const int caught : {3, 0}) {
+        collect();
+        SettleIn();
+        clearNext(caught);
+    }
+    EXPECT_EQ(atTheServer("event_progress_set", "data"), 8 + 15 + 3);
 }
 
 TEST_F(LiveEventsTest, TheServerTradesNoMoreThanTheGameWould)
