@@ -3,8 +3,9 @@
 #include "standin/server/PlayerCall.h"
 
 namespace {
-/// The game's own have 360 bytes at most. One call may have to read those of 500 friends.
-constexpr size_t LONGEST_RECORD = 20'000;
+/// The longest holds the dates of all purchases of a package, twenty bytes each. One call may have to read
+/// records of 500 friends.
+constexpr size_t LONGEST_RECORD = 100'000;
 } // namespace
 
 std::string PlayerRecords::PlayerWith(std::string_view inPlatformId) const
