@@ -48,13 +48,13 @@ local function idles(who, motion)
     return function() return { wait(math.random(6, 14)), pastime() } end
 end
 
--- What waits for the player, once after each stage that he has won: her lines 7 and 8.
+-- What waits for the player, once after each stage that he has won: her lines 7 and 8. New missions are shown first.
 local told = {}
 local function news()
     for number, waits in ipairs { statics.CanSpendStars, statics.CanTradeButterflies } do
         if waits and told[number] ~= statics.StageId then
             told[number] = statics.StageId
-            return Tilly:chats(6 + number)
+            return { wait(3), Tilly:chats(6 + number) }
         end
     end
 end

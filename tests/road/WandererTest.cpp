@@ -119,7 +119,10 @@ INSTANTIATE_TEST_SUITE_P(Seed, Wanderer, testing::Range(0, Rounds(1, 24)), testi
 
 TEST_P(Wanderer, OwnsWhatTheServerHoldsOnceARequestIsAnswered)
 {
-    for (int round = 0; round < Rounds(2, 12) && !HasFailure(); ++round) {
+    // Where the stages end, he would look for the next one for ever.
+    constexpr int LONG_BEFORE_THE_END = 32;
+    for (int round = 0; round < Rounds(2, 12) && model.currentStage() <= LONG_BEFORE_THE_END && !HasFailure();
+         ++round) {
         BringButterflies();
         for (int errand = 0; errand < 5; ++errand) {
             SCOPED_TRACE(Text::Format("round {0}, errand {1}", round, errand));

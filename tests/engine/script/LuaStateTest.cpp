@@ -83,7 +83,8 @@ TEST(LuaState, AScriptThatNeverEndsOrEatsAllMemoryIsAnError)
         {"setmetatable({}, {__gc = function() while true do end end}) collectgarbage()", "finalisers"},
         // On a busy machine the memory takes so long to fill that the time is up before.
         {"local text = 'x' while true do text = text .. text end", "memory|too long"},
-        {"local hoard = {} while true do hoard[#hoard + 1] = string.rep('x', 20000000) end", "memory|too long"},
+        {"local hoard = {} while true do hoard[#hoard + 1] = string.rep('x', 20000000) end",
+         "memory|too long"},
         {"while true do pcall(string.rep, 'x', 1 << 30) end", "too long"},
         {"local t = {} for i = 1, 60 do t = {t, t} end return t", "too large"},
         // Inside Lua's own functions no instruction is counted.
