@@ -48,13 +48,15 @@ local function idles(who, motion)
     return function() return { wait(math.random(6, 14)), pastime() } end
 end
 
--- What waits for the player, once after each stage that he has won: her lines 7 and 8. New missions are shown first.
-local told = {}
+-- What waits for the player, once after each stage that he has won: her lines 7 and 8. She lets him see the new missions
+-- first, which hang above the town when he gets it back.
+local told, lastStage = {}, nil
 local function news()
     for number, waits in ipairs { statics.CanSpendStars, statics.CanTradeButterflies } do
         if waits and told[number] ~= statics.StageId then
-            told[number] = statics.StageId
-            return { wait(3), Tilly:chats(6 + number) }
+            local pause = lastStage ~= statics.StageId and wait(3) or {}
+            told[number], lastStage = statics.StageId, statics.StageId
+            return { pause, Tilly:chats(6 + number) }
         end
     end
 end
