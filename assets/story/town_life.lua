@@ -48,17 +48,18 @@ local function idles(who, motion)
     return function() return { wait(math.random(6, 14)), pastime() } end
 end
 
--- What waits for the player, once after each stage that he has won: her lines 7 and 8. She lets him see the new missions
--- first, which hang above the town when he gets it back.
-local told, lastStage = {}, nil
+-- What waits for the player, once after each stage that he has won: her lines 7 and 8. The new missions, which hang above
+-- the town when he gets it back, go first.
+local told = {}
 local function news()
+    local lines = {}
     for number, waits in ipairs { statics.CanSpendStars, statics.CanTradeButterflies } do
         if waits and told[number] ~= statics.StageId then
-            local pause = lastStage ~= statics.StageId and wait(3) or {}
-            told[number], lastStage = statics.StageId, statics.StageId
-            return { pause, Tilly:chats(6 + number) }
+            told[number] = statics.StageId
+            lines[#lines + 1] = Tilly:chats(6 + number)
         end
     end
+    if #lines > 0 then return { wait(3), lines } end
 end
 scene "IDLE_TILLY" { news, idles(Tilly, "dance1") }
 scene "IDLE_RUSTY" { idles(Rusty, "work1") }

@@ -196,16 +196,16 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
         Town().CloseAllCharacterBubbles();
         Life().StartIdleEvent();
         std::vector<std::string> told;
-        bool wasTelling = false;
+        std::string before;
         for (int frame = 0; frame < 60 * 60; ++frame) {
             FrameLoop::Step();
             std::string said;
             for (const auto& label : Town().BubbleUITransform()->GetComponentsBelow<Label>())
                 if (label->GetText() == stars || label->GetText() == butterflies)
                     said = label->GetText();
-            if (!said.empty() && !wasTelling)
+            if (!said.empty() && said != before)
                 told.push_back(said);
-            wasTelling = !said.empty();
+            before = said;
         }
         EXPECT_EQ(told, each.told) << each.stars << " stars, " << each.butterflies << " butterflies, "
                                    << each.trades << " trades";
