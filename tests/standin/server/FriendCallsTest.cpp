@@ -111,7 +111,8 @@ TEST_F(FriendsAtServer, AHeartReachesAFriendOnceAnIntervalAndIsClaimedOnce)
     EXPECT_EQ(Ask(ben, "message/list")["message_set"].Count(), 0u);
 }
 
-// Anybody can make accounts by the thousand, each is a friend of all who play, and some have full mailboxes.
+// Anybody can make accounts by the thousand, each is a friend of all who play, and some have full mailboxes
+// and devices with the longest names.
 TEST_F(FriendsAtServer, NewAccountsTakeNobodysFriendsAway)
 {
     Player amy = Join("amy");
@@ -121,7 +122,8 @@ TEST_F(FriendsAtServer, NewAccountsTakeNobodysFriendsAway)
              "20000) INSERT INTO members (player_id, account_id) SELECT id, id FROM fresh");
     file.Run("INSERT INTO players SELECT player_id, account_id FROM members WHERE home IS NULL LIMIT 500");
     file.Run("INSERT INTO records SELECT players.id, kind, '', json_set(value, '$.id', players.id, "
-             "'$.platform_id', players.id) FROM players JOIN records ON player = ? AND kind = 'user_info' "
+             "'$.platform_id', players.id, '$.device_name', hex(zeroblob(49000))) FROM players JOIN records "
+             "ON player = ? AND kind = 'user_info' "
              "WHERE players.id = platform_id",
              {ben.userId});
     file.Run("WITH RECURSIVE letter(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM letter LIMIT 300) "
