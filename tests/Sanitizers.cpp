@@ -1,4 +1,4 @@
-// Libraries stay until the end: once a graphics driver was let go of, the little that it kept would count as lost.
+// Libraries stay until the end: what a graphics driver has kept would count as lost once it is gone.
 extern "C" int dlclose(void*)
 {
     return 0;

@@ -1,5 +1,5 @@
-#include "base/HeardLog.h"
 #include "base/Json.h"
+#include "base/HeardLog.h"
 #include <gtest/gtest.h>
 #include <random>
 

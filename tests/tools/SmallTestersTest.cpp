@@ -1,9 +1,9 @@
 #include "tools/test/SmallTesters.h"
 #include "app/PlayedGame.h"
+#include "app/startup/StartUp.h"
 #include "base/HeardLog.h"
 #include "engine/interface/Label.h"
 #include "tools/test/TestUser.h"
-#include "app/startup/StartUp.h"
 
 TEST(TestUser, SpeaksAsTheMessengerDoes)
 {
@@ -12,8 +12,9 @@ TEST(TestUser, SpeaksAsTheMessengerDoes)
     const Kept kept(user);
     EXPECT_EQ((*TestUser::GetLocalUser())["me"]["isAllowedMessage"].Text(), "1");
     const Json friends = *TestUser::GetFriendsList();
-    EXPECT_EQ(friends["recommendedInvitableFriends"].Items().at(0).ToText(),
-    R"({"serviceUserId":"9004", "nickname":"Pip", "isAllowedMessage":"True", "thumbnailImageUrl":""})");
+    EXPECT_EQ(
+        friends["recommendedInvitableFriends"].Items().at(0).ToText(),
+        R"({"serviceUserId":"9004", "nickname":"Pip", "isAllowedMessage":"True", "thumbnailImageUrl":""})");
     EXPECT_EQ(friends["registeredFriends"].Items().at(1)["isAllowedMessage"].Text(), "False");
 
     user.platform = SNS::EPlatform::LINE;

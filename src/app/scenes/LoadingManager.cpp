@@ -64,7 +64,7 @@ void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoad
         inOnCovered();
         return Scenes::Load(inSceneName, inCallBack);
     }
-    // Who is on the way to the title has left the town and the stage: what ends there meanwhile leads nowhere.
+    // Who is on the way to the title has left the town and the stage, and what ends there leads nowhere.
     if (_isSceneLoading && _nextScene == ResourceName::SCENE_TITLE && inSceneName != _nextScene)
         return;
     SimpleLoadingManager::Instance().Hide();

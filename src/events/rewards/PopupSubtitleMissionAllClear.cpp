@@ -8,7 +8,8 @@
 #include "ui/CanvasDepthChanger.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupSubtitleMissionAllClear, .local_path = "Prefabs/UI/Popup/WorldMap/SubtitleMisionAllClear/PopupSubtitleMissionAllClear",
+POPUP(PopupSubtitleMissionAllClear,
+      .local_path = "Prefabs/UI/Popup/WorldMap/SubtitleMisionAllClear/PopupSubtitleMissionAllClear",
       .sync = false);
 
 using Popup = PopupSubtitleMissionAllClear;

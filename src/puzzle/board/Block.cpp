@@ -250,12 +250,11 @@ void Block::FlyToMissionUI()
     if (_aniController)
         _aniController->Animate(EBlockAnimationType::JUMP);
     MoveToEffectLayer();
-    StageRun::Later(JUMP_ANIMATION_TIME,
-                    {this, [this] {
-                         AddTrailEffect();
-                         AdjustBlockZPosition();
-                         LayerManager::It().InGameMissionUI()->FlyBlock(*this);
-                     }});
+    StageRun::Later(JUMP_ANIMATION_TIME, {this, [this] {
+                                              AddTrailEffect();
+                                              AdjustBlockZPosition();
+                                              LayerManager::It().InGameMissionUI()->FlyBlock(*this);
+                                          }});
 }
 
 float Block::AdjustBlockZPosition()

@@ -1,6 +1,7 @@
 #pragma once
 
 /// Numbers for things and people of the town. The tables and the map go by names.
+// clang-format off
 enum class EWorldObject {
     NONE = 0,
 
@@ -28,6 +29,7 @@ enum class EWorldObject {
 
     GUIDE_OBJECT_1x1 = 65001, GUIDE_OBJECT_2x2,
 };
+// clang-format on
 
 namespace EWorldObjectUtil {
 constexpr bool IsQuestWorldObject(EWorldObject inId)

@@ -20,10 +20,7 @@ public:
         level.BlockPlantData.Clear();
         Random::Seed(1);
     }
-    ~ThingStage()
-    {
-        EXPECT_EQ(log.troubles, std::vector<std::string>());
-    }
+    ~ThingStage() { EXPECT_EQ(log.troubles, std::vector<std::string>()); }
 
     HeardLog log;
 
