@@ -197,8 +197,8 @@ int main(int inCount, char** inWords)
     ProvideAppServices();
     if (OPTIONS.hasTools)
         Scenes::Loaded.Add(Callback<const std::string&>::Free(&TownTools::LayOver));
-    // What the server said the last time holds until it speaks again. Who asks for a stage alone wants the
-    // level as it is now.
+    // The tables of the last log-in hold until the server sends newer ones. With --level there is no log-in,
+    // and the stage is the package's, as it is now.
     Statics& statics = Statics::Instance();
     if (OPTIONS.level == 0)
         statics.GetLocalSavedVersions();

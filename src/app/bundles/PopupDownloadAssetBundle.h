@@ -11,7 +11,7 @@ class PopupDownloadAssetBundle : public MrvPopup {
 public:
     static bool HasToDownloadAssetBundles() { return !MissingBundles().empty(); }
 
-    /// The start can't go on without them.
+    /// Closes nothing: the start can't go on without the bundles.
     void OnAndroidBackbutton() override {}
     void Fields(FieldList& f) override;
 
@@ -31,7 +31,7 @@ private:
 
     std::vector<std::string> _paths;
     size_t _finished = 0;
-    /// Of the present bundle, as its first bytes let it seem.
+    /// The size of the present bundle, reckoned from the first bytes that came.
     std::optional<double> _megabytes;
     WaitForSignal _isThere;
 };

@@ -87,7 +87,7 @@ Asset<Bundle> WorldMapAssetBundleManager::LoadAssetBundle(const std::string& inU
     return open != _assetBundles.end() ? open->second : Keep(inUrl, Bundle::Open(GetFilePath(inUrl)));
 }
 
-// Somebody else may have opened it meanwhile: then his counts.
+// Somebody else may have opened the bundle meanwhile: then everybody uses the one that he opened.
 Asset<Bundle> WorldMapAssetBundleManager::Keep(const std::string& inUrl, const Asset<Bundle>& inOpened)
 {
     if (inOpened)

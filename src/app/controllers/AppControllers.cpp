@@ -55,7 +55,8 @@ AppControllers::Controller AppControllers::Find(const std::string& inId) const
 
 template <class I, class... Args> void AppControllers::Tell(void (I::*inEvent)(Args...), Args... inArgs) const
 {
-    // Who hears of something may change the list. Its copy asks for no memory: this runs every second.
+    // A controller may change the list when it is told, so this walks through a copy. The copy lies on the
+    // stack: this runs every second.
     std::byte room[256];
     std::pmr::monotonic_buffer_resource memory(room, sizeof room);
     for (const Controller& controller : std::pmr::vector<Controller>(_list.begin(), _list.end(), &memory))

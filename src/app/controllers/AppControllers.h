@@ -5,7 +5,7 @@
 
 class IDailyUpdatable {
 public:
-    /// By the device's clock. The first day of a month is only a new month.
+    /// By the device's clock. On the first day of a month only `OnNewMonth` is called.
     virtual void OnNewDay() = 0;
     virtual void OnNewMonth() = 0;
 };

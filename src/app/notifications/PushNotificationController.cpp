@@ -14,7 +14,7 @@ using ExtensionMethod::IntValue;
 using ProjectExtensions::Locale;
 
 namespace {
-/// By id. With "_TITLE" and "_MSG" they are the keys of its texts.
+/// By `NOTI_ID`. With "_TITLE" and "_MSG" behind them, they are the keys of a notification's texts.
 constexpr const char* NAMES[] = {"NONE",
                                  "LOCAL_NOTI_DEV_TEST",
                                  "LOCAL_NOTI_HEART_FULL",

@@ -27,7 +27,7 @@ public:
 
     /// The player hasn't switched them off.
     static bool IsAllowed();
-    /// Dropped when the messenger's night forbids it.
+    /// Books nothing when `CheckPolicy` forbids the time.
     static void AddLocalPush(int inId, int inSeconds, const std::string& inTitle,
                              const std::string& inContent);
     /// Seconds from now, moved to the end of the server's quiet hours if they fall into them.

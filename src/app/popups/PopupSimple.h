@@ -9,7 +9,7 @@ class Label;
 class PopupSimple : public MrvPopup {
 public:
     enum class EButtonType { OK, OK_Exit, Yes_No };
-    /// fail: its button also sounds of it.
+    /// fail: the button plays the sound of a failure.
     enum class ESoundType { normal, fail };
 
     /// Above the busy spinner and the overlay of a scene change.

@@ -6,12 +6,13 @@
 using EButtonType = PopupSimple::EButtonType;
 
 namespace {
-/// IN_TURN: behind a dialog that is open. NOW: or never, if one is. RESERVED: behind whatever popup is on
-/// top.
+/// IN_TURN: at once, or after the dialog that is open. NOW: at once, or never if a dialog is open. RESERVED:
+/// after whatever popup is on top.
 enum EWhen { IN_TURN, NOW, RESERVED };
 
-/// One of those that are open or wait belongs above the spinner. So do those before it: the spinner may stay
-/// until it is answered, and fingers reach nothing below that.
+/// Whether one of the dialogs that are open or wait belongs above the busy spinner. Then those before it go
+/// there as well: the spinner may stay until that one is answered, and no finger reaches what lies below the
+/// spinner.
 bool ARE_ON_TOP = false;
 
 void Open(EButtonType inButtons, const std::string& inText, const Callback<>& inYes, const Callback<>& inNo,

@@ -21,7 +21,8 @@ void AppManager::GoToTitle(bool cleanCache)
     if (cleanCache)
         Preferences::DeleteAll();
     PopupManager::Instance().Clear();
-    // Who asked the server is going; a late "no" would speak up in the title.
+    // Whoever has asked the server for something goes now: the alert of a late refusal would open in the
+    // title.
     ServerRequestManager::Instance().End();
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
@@ -40,7 +41,7 @@ void AppManager::Quit()
     FrameLoop::Quit();
 }
 
-// The stack opens no second one.
+// The popup stack opens no second one of these.
 void AppManager::ShowExitAppPopup(bool setViewCameraNull)
 {
     const auto created = Callback<MrvPopup&>::Free([=](MrvPopup& inPopup) {

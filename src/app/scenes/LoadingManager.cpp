@@ -59,12 +59,13 @@ void LoadingManager::OnShow()
 void LoadingManager::LoadScene(std::string_view inSceneName, ELoadingType inLoadingType,
                                Callback<> inCallBack, Callback<> inOnCovered)
 {
-    // There is nothing yet to be covered.
+    // This is the first scene: there is none yet to be covered.
     if (Scenes::ActiveName().empty()) {
         inOnCovered();
         return Scenes::Load(inSceneName, inCallBack);
     }
-    // Who is on the way to the title has left the town and the stage, and what ends there leads nowhere.
+    // On the way to the title the player has left town and stage: what ends there meanwhile may not lead him
+    // elsewhere.
     if (_isSceneLoading && _nextScene == ResourceName::SCENE_TITLE && inSceneName != _nextScene)
         return;
     SimpleLoadingManager::Instance().Hide();
@@ -85,7 +86,7 @@ Routine LoadingManager::Co_Change(Callback<> inCallBack, Callback<> inOnCovered)
     co_await Seconds{0.1f};
     _walkingBears->SetActive(_curLoadingType == ELoadingType::CENTER_TRANSITION);
 
-    // Who asks the player something now waits for the answer.
+    // A dialog that is open now is shown above the overlay, and the change waits for its answer.
     while (const auto dialog = PopupManager::Instance().GetPopup<PopupSimple>()) {
         dialog->Lift();
         if (Input::IsPressed(EKey::BACK))
@@ -99,7 +100,8 @@ Routine LoadingManager::Co_Change(Callback<> inCallBack, Callback<> inOnCovered)
     inOnCovered();
     co_await Seconds{0.4f};
     Log::Info("loadingMAnager  LoadScene : " + _nextScene);
-    // Its scene may come although the change is given up: that is not the next one's.
+    // When this change is given up, its scene may still come. By then `loading` is gone, so that the change
+    // after it doesn't take that scene for its own.
     const Tracked loading;
     Scenes::Load(_nextScene, {&loading, [this] { _isSceneLoading = false; }});
     co_await Until([this] { return !_isSceneLoading; });
@@ -129,7 +131,7 @@ Routine LoadingManager::Co_Hide()
     _walkingBears->SetActive(false);
     co_await Co_Play(GetHiddenAnimationName(_curLoadingType));
     co_await Seconds{0.1f};
-    // Who hears of it may begin the next change.
+    // The callback may begin the next change, so everything is in order before it is called.
     const auto onHidden = std::exchange(_hideSceneCallBack, nullptr);
     Enable(false);
     onHidden();

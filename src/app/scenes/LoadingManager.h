@@ -21,8 +21,9 @@ public:
     static void Initialize() { Instance(); }
     void Enable(bool inIsOn) { sceneObject().SetActive(inIsOn); }
 
-    /// Calls back when the new scene's objects are there, and before that when nobody sees the old one any
-    /// more: the time to take it apart. A change that is under way is given up, with its calls.
+    /// inOnCovered is called when nobody sees the old scene any more, the time to take it apart; inCallBack
+    /// when the new scene's objects are there. A change that is still under way is given up, and calls nobody
+    /// back.
     void LoadScene(std::string_view inSceneName, ELoadingType inLoadingType, Callback<> inCallBack = {},
                    Callback<> inOnCovered = {});
     /// Calls back when nothing covers the screen any more: at once when nothing does.

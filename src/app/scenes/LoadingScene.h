@@ -8,7 +8,7 @@ class CanvasGroup;
 class LoadingScene : public Component {
 public:
     static void LoadScene(std::string_view sceneName);
-    /// The one that was left by it last.
+    /// The scene that was left last in this way.
     static inline std::string currentScene;
 
     void Fields(FieldList& f) override;

@@ -13,7 +13,7 @@ struct SceneParam {
                                 *HASH_KEY_CLEARED_STAGE = "clearedStage";
 };
 
-/// Keeps the one of the last change that had a reason.
+/// Keeps the `SceneParam` of the last change of scenes that had a reason.
 class SceneParamManager {
 public:
     static SceneParamManager& Instance();

@@ -6,7 +6,7 @@ namespace ELanguage {
 constexpr const char *ko = "ko", *ja = "ja", *en = "en", *th = "th", *zh_simp = "zh_simp",
                      *zh_trad = "zh_trad";
 
-/// That of the social platform's players.
+/// Korean for players of the messenger, English for all others.
 std::string GetDefault();
 bool IsSupported(std::string_view inLanguage);
 /// The code for what `Device::Language` says; a language without one keeps its name.

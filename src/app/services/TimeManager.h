@@ -10,7 +10,7 @@ std::string GetTimeString(int inTotalSeconds);
 /// On the server's clock.
 DateTime GetUtcNow();
 DateTime GetTimeFromUnixTimeStamp(double unixTimeStamp, bool isMilliSeconds);
-/// Milliseconds since 1970, with their fraction; and whole ones: of a time, by the device, by the server.
+/// Milliseconds since 1970. This one gives their fraction as well; the others give whole ones.
 double ConvertToUnixTime(DateTime inTime);
 double GetUnixTimeStamp(DateTime inTime);
 double GetUnixTimeStampNow();

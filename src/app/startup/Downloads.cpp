@@ -33,8 +33,8 @@ bool HoldsScripts(const std::string& inBytes)
     }
 }
 
-/// How a good data file of a group is told from a spoiled one. Other groups are for other versions of the
-/// game: anything will do, or nothing.
+/// How a good data file of a group is told from a spoiled one. Files of other groups are for other versions
+/// of the game: any content is good, and the start goes on without them.
 constexpr struct Format {
     std::string_view group;
     bool (*opens)(const std::string& inBytes);
@@ -59,7 +59,7 @@ bool Opens(const DataUrl& inRow, const std::string& inBytes)
     return !inBytes.empty() && (format == std::end(FORMATS) || format->opens(inBytes));
 }
 
-/// Deletes those that don't open.
+/// Also those that don't open; these are deleted.
 std::vector<DataUrl> MissingDataFiles()
 {
     const auto& table = Statics::Instance().data_url;
@@ -149,7 +149,8 @@ Routine StartUp::Co_PullUserModel()
 
 Routine StartUp::Co_DownloadBundles()
 {
-    // Trying one deletes it when it is damaged: better now than when the town needs it.
+    // Opening a damaged bundle deletes it. Then it is fetched again now, and isn't missing when the town
+    // needs it.
     WorldMapAssetBundleManager& bundles = *WorldMapAssetBundleManager::Instance();
     for (const auto* row : AssetbundleUrlExtension::GetList(Statics::Instance().assetbundle_url)) {
         bundles.LoadAssetBundle(row->path);

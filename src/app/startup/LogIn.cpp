@@ -110,7 +110,8 @@ Routine StartUp::LoginToGameServiceServer(std::string inStaticsVersions, bool re
                         keepsAccount);
         if (!keepsAccount)
             co_await Co_LogOutAndGoToTitle();
-        // One after the other: tables that came later would miss the filter.
+        // The start waits for this second log-in: tables that came later would miss the filter of
+        // `CollectStaticData`.
         co_await Co_Reinitialize();
         co_await LoginToGameServiceServer(inStaticsVersions, true);
     }

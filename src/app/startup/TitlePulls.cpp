@@ -73,7 +73,8 @@ Routine TitleSceneMain::TryToPullDataFromGameServiceServer1()
     co_await Co_PullUserModel();
 }
 
-// The server of each kind of build is told once. A token that is only asked for now goes at the next pass.
+// Each kind of build has a server of its own, which is told once. A token that the device has yet to fetch is
+// sent at the next pass.
 Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN()
 {
     ServerModel& model = ServerModel::Instance();
@@ -108,6 +109,6 @@ Routine TitleSceneMain::PROC_UPDATE_INGAME_CACHED_DATA()
     Answer answer;
     StageClearReport::Send(hasHearts, "E_NETWORK_ERROR", answer.YesOrNo());
     const bool isKnown = co_await answer;
-    // The player is told in the town, which this pass may not reach.
+    // Stays set once it is: the player is told in the town, and a pass may end before it gets there.
     kept.StageClearInfoUpdated |= hasClear && isKnown;
 }

@@ -28,7 +28,8 @@ bool IsFirstPass()
 const TitleSceneMain::Step TitleSceneMain::STEPS[] = {
     STEP(PROC_INIT_PLUGINS, IsFirstPass),
     STEP(PROC_INIT_SYSTEM, IsFirstPass),
-    // The first step finds the referrer: only a pass that follows a broken one knows of it in time.
+    // The first step finds the referrer, but this condition is asked before it runs. So only a pass that
+    // follows a broken one sends the referrer.
     STEP(PROC_SEND_INSTALL_REFERER, [] { return IsFirstPass() && !AppManager::installReferrer.empty(); }),
     STEP(PROC_REQUEST_PERMISSION),
     STEP(PROC_POLICY_AGREEMENT),

@@ -75,7 +75,7 @@ Routine TitleSceneMain::PROC_INIT_SYSTEM()
 
 Routine TitleSceneMain::PROC_SEND_INSTALL_REFERER()
 {
-    // The first step may have found that a pass before has told it.
+    // An earlier pass may have sent it: then the first step has found none this time.
     if (AppManager::installReferrer.empty())
         co_return;
     bool isSuccess = false;

@@ -38,7 +38,8 @@ void PopupRegisterCoupon::Redeem()
     // What earlier answers have left must not pass for this one's.
     ServerModel::Instance().coupon_result = {};
     ServerModel::Instance().reward_list.clear();
-    // A coupon whose answer got lost isn't a used one.
+    // When an answer got lost, the same code is sent as the same call: the server then repeats its answer,
+    // and doesn't take the coupon for a used one.
     static ServerCall LATEST;
     const ServerCall call = Server::coupon_use(inputText);
     if (!LATEST.IsOpen() || LATEST.Parameters() != call.Parameters())

@@ -83,7 +83,7 @@ void PopupCreator::ShowRow(const ServerStatics::SettingCreator& inRow)
         const Line& line = _lines[i];
         line.job->SetText(Written(job));
         line.name->SetText(Text::Replace(Written(name), "[user_name]", player));
-        // The first line is always there.
+        // The first line has no space above it, and is always shown.
         if (line.space)
             for (SceneObject* part : {line.space.Get(), &line.job->sceneObject(), &line.name->sceneObject()})
                 part->SetActive(!IsNullOrEmpty(job) && !IsNullOrEmpty(name));

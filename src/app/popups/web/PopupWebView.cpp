@@ -28,7 +28,7 @@ void PopupWebView::PrevOpen()
     TXT_loading->SetText(ProjectExtensions::Locale("LOADING_WEB_PAGE"));
     const auto url = GetParam<std::string>(EParam::S_URL);
     if (url.empty()) {
-        // In this order the alert is not one of those above it, which close with it.
+        // Closes first: a popup that closes takes those above it with it, and the alert would be one of them.
         Close();
         return SimplePopup::Alert("URL is null");
     }

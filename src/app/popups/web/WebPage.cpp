@@ -11,8 +11,8 @@ constexpr struct Tag {
             {"p", WebPage::PARAGRAPH}, {"label", WebPage::PARAGRAPH}, {"li", WebPage::ITEM},
             {"a", WebPage::LINK},      {"input", WebPage::FIELD},     {"button", WebPage::SEND}};
 
-/// Our longest page has twenty, and none lies deeper than a link in a paragraph. Each block becomes a widget,
-/// and words are written into all blocks around them.
+/// Limits for pages that aren't as ours are: each block becomes a widget, and words are written into all
+/// blocks around them. Our longest page has twenty blocks, and none lies deeper than a link in a paragraph.
 constexpr size_t MOST_BLOCKS = 1000, DEEPEST = 20;
 
 /// "../x" stays as it is: the server sees to that.
@@ -27,7 +27,7 @@ std::string WholeAddress(const std::string& inBase, std::string_view inAddress)
            std::string(inAddress);
 }
 
-/// Walks by itself, for a page may be nested deeper than the stack is.
+/// Walks through the page without calling itself: a page may be nested deeper than the stack is.
 class Reader : public pugi::xml_tree_walker {
 public:
     Reader(const std::string& inAddress, std::string_view inLanguage)

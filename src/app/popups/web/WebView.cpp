@@ -69,7 +69,7 @@ void WebView::Show(const WebPage::Block& inBlock)
     object.SetActive(true);
     if (!inBlock.id.empty())
         object.SetName(inBlock.id);
-    // That of a field is its placeholder.
+    // The label of a field is its placeholder.
     object.GetComponentBelow<Label>()->SetText(inBlock.text);
     if (const auto field = object.GetComponent<InputField>()) {
         field->SetText(inBlock.value);
@@ -94,7 +94,7 @@ void WebView::Follow(const std::string& inAddress)
 void WebView::Send(const std::string& inAddress)
 {
     using ExtensionMethod::Escape;
-    // It is on its way already.
+    // The form is on its way already.
     if (_spinner->IsActiveSelf())
         return;
     std::vector<std::string> form;
