@@ -36,7 +36,7 @@ void CrossPromoReceiver::OnStart()
     InitManager({this, &CrossPromoReceiver::OnInitComplete});
 }
 
-// After a failure too: the manager has the tables of the last time.
+// Goes on after a failure, too: the manager has the tables of the last time.
 void CrossPromoReceiver::OnInitComplete(bool)
 {
     Manager::AddListener_ShowCompletePopup({this, &CrossPromoReceiver::HandleOnShowCompletePopup});
@@ -56,7 +56,8 @@ void CrossPromoReceiver::OnStageEnd(int inPlayStage, int inPlayCount)
     Manager::StartSession();
 }
 
-// A refresh before anybody listens would announce to nobody, and never again.
+// A session that began before this listens would announce the completed promotions to nobody, and never
+// again.
 void CrossPromoReceiver::OnFocus(bool inHasFocus)
 {
     if (!inHasFocus)
@@ -88,7 +89,7 @@ Routine CrossPromoReceiver::Co_ShowXPromotionComplete()
         Answer isRead;
         SimplePopup::Alert(Manager::GetXPromoContents(std::to_string(record.promo_id)), isRead.Yes(),
                            {.isLoadingLayer = true});
-        // One that went away with its scene comes again.
+        // An alert that went away with its scene is shown again.
         if (co_await isRead) {
             Manager::RegistShowedPromo(record.id);
             Manager::SendXPromoRewardConfirmDone(record);

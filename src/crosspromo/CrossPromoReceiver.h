@@ -16,7 +16,7 @@ public:
     /// Starts the manager with all of these.
     static void InitManager(Callback<bool> inOnInit);
 
-    /// Won or lost. inPlayStage is the last one that he has won.
+    /// A stage was won or lost. inPlayStage is the last one that the player has won.
     void OnStageEnd(int inPlayStage, int inPlayCount);
 
     /// The town puts itself here: alerts wait until it is shown.

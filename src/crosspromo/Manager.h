@@ -19,8 +19,8 @@ public:
     using InitCallback = Callback<bool /*isSuccess*/>;
     using ShowCompletePopup = Callback<const std::vector<int>& /*successPromoIds*/>;
     using SessionCallback = Callback<bool /*isExistCompletePromo*/>;
-    /// Asked when a request has failed. False: its caller hears nothing, and the others wait for the next
-    /// one.
+    /// Asked when a request has failed. False: its caller isn't called back, and the requests that wait
+    /// behind it go on only when another one is made.
     using CheckError = std::function<bool(const Server::Request::RequestData&)>;
 
     // ---- Life, and the way of a promotion: Manager.cpp
@@ -51,7 +51,7 @@ public:
     static bool SendToServerCompleteXPromo();
     /// The completed ones that the player hasn't read of on this device.
     static std::vector<UserPromo> CheckExistCompleteXPromotion();
-    /// He has.
+    /// The player has read of this one.
     static void RegistShowedPromo(const std::string& inUserPromoId);
     static void SendXPromoRewardConfirmDone(const std::vector<UserPromo>& inUserPromos);
     static void SendXPromoRewardConfirmDone(const UserPromo& inOne)
@@ -70,9 +70,9 @@ public:
                                   const std::vector<RequestType>& inTypes,
                                   const std::vector<Server::Path>& inPaths);
     static void RequestCompleteUserPromos(Callback<bool> inCallback, const Texts& inUserPromoIds);
-    /// Those that have changed.
+    /// Tells the server the counts that have changed.
     static void UpdateUserPromoVals(Callback<bool> inCallback = {});
-    /// From ordinary requests to those of a special offer.
+    /// Makes ordinary requests into those of a special offer.
     static void UpdateUserPromoTypes(Callback<bool> inCallback, const Texts& inUserPromoIds);
     static bool ParseServerResponse(const Json& inAnswer);
 
@@ -106,7 +106,7 @@ public:
     static bool IsAvailableXPromotion(int inXpromoId);
     static bool IsSpecialOfferEnabled();
     static const SpecialOffer* GetValidSpecialOffer();
-    /// With -1 the game is drawn, and may be none.
+    /// With -1 a game is drawn; there may be none to draw.
     static std::optional<BannerInfo> GetXPromotionBannerInfo(BannerInfo::Position inPosition,
                                                              int inTargetAppId);
     /// One for each game but that of the offer; placeholders come last.
@@ -138,7 +138,7 @@ private:
     void OnRefreshed(bool);
     void OnReported(bool);
     void UpdateUserPromoSetByType(const UserPromo& inUserPromo);
-    /// Adds who asks, and for whom.
+    /// Adds which game asks, and for which player.
     void Call(Callback<bool> inCallback, Server::Request::API inApi, ServerWire::Parameters inParameters);
     int ChoosePromotion(int inTargetAppId);
 

@@ -67,7 +67,8 @@ std::string PictureOf(const BannerInfo& inBanner)
 }
 } // namespace
 
-// First the installation, then what is done once, then what is done every day.
+// The promotions of a game open one after the other: first its installation, then what is done once, then
+// what is done every day.
 bool Manager::IsAvailableXPromotion(int inXpromoId)
 {
     const Xpromo* promo = GetXpromo(inXpromoId);
@@ -120,7 +121,8 @@ std::optional<BannerInfo> Manager::GetXPromotionBannerInfo(BannerInfo::Position 
     return banner;
 }
 
-// The first requirement of which he has completed nothing: what he has begun of it, or else any.
+// Takes the first requirement of which the player has completed no promotion: one that he has begun, or else
+// any.
 int Manager::ChoosePromotion(int inTargetAppId)
 {
     const auto isOffered = [now = TimeManager::GetUtcNow()](const Xpromo& inPromo) {

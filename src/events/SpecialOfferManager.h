@@ -22,9 +22,10 @@ public:
     static void CheckInvalidSpecialOffer(Offers& ioEnableEvents);
     /// Sorts them by their order and gives the first, which has to be there.
     static const Offer* GetEventByPriority(Offers& ioEnableEvents);
-    /// It was bought.
+    /// Remembers that the player has bought it.
     static void SavePurchaseInfoLocalData(const Offer& inData);
-    /// The same for a product whose buyer had left before he got it. Its id is a row's `market_item_id`.
+    /// The same for a product whose buyer had left the game before he got it. Its id is a row's
+    /// `market_item_id`.
     static void OnOrderSettled(std::string_view inProductId);
 
     /// nullptr for none.
@@ -36,7 +37,7 @@ public:
     bool HasRunningOffer() const { return RunningOfferData() && GetRemainTime() > 0; }
 
 private:
-    /// Its id: the next log-in brings new rows.
+    /// The offer's id, not its row: the next log-in brings new rows.
     std::optional<int> _specialOffer;
     DateTime _endTime;
 };

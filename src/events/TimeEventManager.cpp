@@ -69,8 +69,8 @@ Routine TimeEventManager::Co_Update()
     }
 }
 
-// They leave the list first: a listener who changes it starts the routine anew, which mustn't tell them
-// again.
+// What is due leaves the list before anybody hears of it: a listener who changes the list starts the routine
+// anew, which mustn't tell the same again.
 void TimeEventManager::UpdateEvent(DateTime inCurrentTime)
 {
     const auto later = std::ranges::upper_bound(_eventList, inCurrentTime, {}, &TimeEvent::TargetTime);

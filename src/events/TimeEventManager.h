@@ -3,8 +3,9 @@
 #include "base/Log.h"
 #include "foundation/lifetimes/Singleton.h"
 
-/// Tells who listens when the window of a live event opens and closes, on the server's local clock. An edge
-/// that is over when it is added is told at once. Listeners may add and remove windows.
+/// Tells who listens when the window of a live event opens and closes, on the server's local clock. These are
+/// the window's edges; one that is over when it is added is told at once. Listeners may add and remove
+/// windows.
 class TimeEventManager : public Singleton<TimeEventManager> {
 public:
     /// The table that an event stands in. Listeners hear its name.
@@ -16,7 +17,8 @@ public:
 
     void AddEvent(EType inType, int inId, DateTime inStartTime, DateTime inEndTime);
     void AddEvent(const std::string& inType, int inId, DateTime inStartTime, DateTime inEndTime);
-    /// A start without a type or an end, unless that id is taken. Only the listeners hear of it.
+    /// Adds only a start, without a type, unless that id is taken. `Callback` tells of it; inUnheard is never
+    /// called.
     void AddEvent(int inId, DateTime inStartTime, const ::Callback<int, EState>& inUnheard);
     void RemoveEvent(const std::string& inType, int inId);
     void Clear();

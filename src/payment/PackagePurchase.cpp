@@ -10,7 +10,7 @@
 using ServerStatics::ItemPackage;
 
 namespace {
-/// Of each package by its id, since the title.
+/// The latest purchase of each package since the title, by the package's id.
 struct LatestPurchases : Tracked {
     std::unordered_map<int, ServerCall> calls;
 };

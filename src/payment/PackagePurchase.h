@@ -6,9 +6,10 @@ namespace ServerStatics {
 struct ItemPackage;
 }
 
-/// Who buys again because the answer got lost pays once, whenever that is, and in whichever shop.
+/// Buys packages. A player who buys again because the answer got lost pays once, whenever he does so, and in
+/// whichever shop.
 namespace PackagePurchase {
-/// Or paid for already, as far as is known.
+/// The player has the cash, or may have paid already by a purchase whose answer got lost.
 bool IsAffordable(const ServerStatics::ItemPackage& inPackage);
 /// Behind the busy spinner. Says whether the player has it.
 void Send(const ServerStatics::ItemPackage& inPackage, Callback<bool> inOnDone);

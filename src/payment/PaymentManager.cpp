@@ -198,7 +198,7 @@ void PaymentManager::CompletedUnfinishedPayment(const UnfinishedPaymentCallback&
     inCallback(inIsSettled, int(inOrders.size()));
 }
 
-// ---- Either
+// ---- The receipt of a new purchase, or of an unfinished one
 
 Routine PaymentManager::OnResponsedPurchase(const Receipt& inReceipt, int inPaymentId, EOrder& outOrder)
 {

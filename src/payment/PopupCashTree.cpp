@@ -21,7 +21,8 @@ using ProjectExtensions::Locale;
 using ServerStatics::Payment;
 
 namespace {
-/// The latest. While it is open, the player hasn't seen what fell.
+/// The latest call that collects the tree's cash. While it is open, the player hasn't seen what fell off the
+/// tree.
 ServerCall HARVEST;
 
 ServerModel& Model()
@@ -223,7 +224,7 @@ void PopupCashTree::AnimationState_Event(const std::string& inEvent)
                 ? SetPaymentUI()
                 : Exit();
         else if (!CashTreeStatus::WasCollectedToday())
-            GetCash(); // It was an earlier day's.
+            GetCash(); // What fell was an earlier day's.
     };
     PopupManager::Instance().Show<PopupCommonReward>({}, {this, closed},
                                                      {{"item_ids", Text::Join(fallen, ",")}});

@@ -15,7 +15,8 @@ public:
     static constexpr const char *CLOSED_BY = "CLOSED_BY", *CLOSED_BY_CLOSE_BUTTON = "CLOSED_BY_CLOSE_BUTTON",
                                 *CLOSED_BY_NOT_ENOUGH_CASH = "CLOSED_BY_NOT_ENOUGH_CASH";
 
-    /// Opens when the present popup has closed; then T comes, opened like this.
+    /// Opens this shop when the present popup has closed, and after the shop the popup T, with this callback
+    /// and these parameters.
     template <class T>
     static void ReserveBefore(int inItemId, const Callback<const Hashtable&>& inCallback,
                               const Hashtable& inParam)

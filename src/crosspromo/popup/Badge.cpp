@@ -43,7 +43,8 @@ void Badge::SetInfo(Callback<> inOnButtonClicked, Callback<> inOnTimerEnd,
     _gameIconUrl = inOffer->app_icon;
     if (!Util::IsNullOrEmpty(_gameIconUrl))
         UrlImageLoader::it().GetImage(_gameIconUrl, {this, &Badge::OnGameIcon});
-    // Last: when the time is up already, the host may fill the badge anew.
+    // The countdown starts last: when the time is up already, the host hears so at once, and may fill the
+    // badge anew.
     OnTimerEnd = inOnTimerEnd;
     _end_UTC_Time = DateTime::Parse(inOffer->ended).value_or(DateTime());
     if (_timerUpdate)

@@ -47,7 +47,8 @@ void ScrollableButton::OnPointerClick(const Pointer&)
     Log::Info("OnPointerClick");
 }
 
-// A button that serves both ways counts the one that the list has gone.
+// A finger that has moved the list by less than `distance` still clicks. In a list that moves both ways the
+// longer way counts.
 void ScrollableButton::OnDrop(const Pointer& inPointer)
 {
     const Vec3 way = transform().Position() - prvPos;

@@ -45,7 +45,8 @@ private:
     float distance = 50;
     bool horizontal = false, vertical = false;
     Vec3 prvPos;
-    /// Also while no finger has come down on it: one that began elsewhere may end here.
+    /// The present touch has clicked already. True also while no finger has come down on the button: one that
+    /// came down elsewhere may be lifted here.
     bool invoked = true;
 };
 } // namespace CrossPromotion

@@ -27,7 +27,7 @@ public:
     static bool Equals(const std::string& inItemIds1, const std::string& inItemIds2);
     Figure& Character() const { return *_character; }
 
-    /// It has come to rest.
+    /// The wheel has come to rest.
     Event<> _callbackSpin;
 
     void Fields(FieldList& f) override;
@@ -59,6 +59,6 @@ private:
     RoutineHandle _co_spin;
     /// None when they can't be heard.
     Ref<SoundSource> _ticks;
-    /// It hasn't turned long enough yet.
+    /// The wheel hasn't turned long enough yet.
     bool _spin = false;
 };

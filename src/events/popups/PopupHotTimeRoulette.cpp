@@ -20,10 +20,11 @@ constexpr auto ROULETTE = ServerStatics::PermanentEvent::HOT_TIME_ROULETTE;
 /// The user flag with the time of the last spin.
 constexpr const char* LAST_SPIN = "HOTTIME_ROULETTE_UPDATE_DATE";
 constexpr const char *EXPIRED = "HOT_TIME_ROULETTE_EXPIRED", *NO_PRIZE = "0:0:0";
-/// A spin until the player sees his prize. Whatever comes between, the same spin brings it again.
+/// The call of a spin, kept until the player sees his prize: whatever comes between, the same call brings the
+/// same prize.
 constexpr KeptCalls UNSEEN(EServerMethod::BATCH, "HOT_TIME_ROULETTE_SPIN");
 
-/// For this player it is over then: the world map takes the banner away.
+/// Once the player has spun, the window is over for him: the world map takes the banner away.
 void EndWindowIfSpun()
 {
     if (!PopupHotTimeRoulette::CheckUsable())
@@ -151,7 +152,8 @@ void PopupHotTimeRoulette::ShowReward()
 void PopupHotTimeRoulette::Leave(const std::string& inWhy)
 {
     const auto leave = [this] {
-        // Else a slap that is still to come would start the sound for good.
+        // The character's slap starts the sound: one that is still to come would start it again, and nobody
+        // would stop it.
         _roulette->Character().ClearAnimation();
         SoundManager::Instance().StopClip("UI_Roulette_Roll", "sfx_ui");
         Exit();

@@ -16,7 +16,7 @@ public:
 
     void OnSpin();
     void ShowReward();
-    /// Not once the wheel turns.
+    /// Does nothing once the wheel turns.
     void OnAndroidBackbutton() override;
     void Fields(FieldList& f) override;
     void Methods(MethodList& m) override;

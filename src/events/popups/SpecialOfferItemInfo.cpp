@@ -5,7 +5,7 @@
 COMPONENT(SpecialOfferItemInfo);
 
 namespace {
-/// It is flat, and would sink into its stand.
+/// The picture of this item is flat, and would sink into its stand.
 constexpr int CRAB = 3001;
 } // namespace
 

@@ -156,7 +156,7 @@ void Popup::OnClick()
     SetTouchTextEnable(false);
 }
 
-// The step itself counts as one more flight, so that it also ends without any.
+// The step itself counts as one more flight, so that it also ends when no icon flies.
 void Popup::JumpIcons()
 {
     const Icons icons = FilledIcons();
@@ -228,8 +228,8 @@ void Popup::PostClose()
     _touchBlink.Kill();
 }
 
-// However it ends, no counter stays behind. What has landed and is still to be claimed stays counted: the
-// server's answer is about to agree.
+// However the popup ends, the counters show what the player has. Only rewards that have landed before the
+// server gave them stay counted: its answer is about to say the same.
 void Popup::OnDestroy()
 {
     if (_step == EStep::FINISH && !IsInModel())
