@@ -43,7 +43,7 @@ Routine HeartSimulator::Co_Tick()
 {
     for (;;) {
         SimulateHeart();
-        // No time at all is as usual: the heart was spent in this frame.
+        // 0 seconds are no fault: the heart was spent in this frame.
         if (ServerModel::Instance().user_attr->heart < _maxHeartByTime && SecondsSinceChange() < 0)
             Log::Warning("[SERVER_HEART] invalid elpased time");
         co_await Seconds{1};

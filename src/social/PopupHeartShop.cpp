@@ -117,7 +117,7 @@ void PopupHeartShop::Buy()
     Exit();
 }
 
-// The player hears how it went after whoever has opened the shop.
+// First whoever has opened the shop is called back, then the player is told how it went.
 void PopupHeartShop::OnBought(bool inIsSuccess)
 {
     if (inIsSuccess)

@@ -9,7 +9,8 @@ namespace ServerDatas {
 struct Friend;
 }
 
-/// What a cell shows of a friend, looked up once for the whole list. His times it asks the user model for.
+/// What a cell shows of a friend, looked up once for the whole list. The times of the friend aren't in it:
+/// the cell asks the user model for them.
 struct FriendCard {
     explicit FriendCard(const ServerDatas::Friend& inFriend);
 

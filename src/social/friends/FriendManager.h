@@ -19,10 +19,11 @@ inline bool IsKakaoUserExist(std::string_view inPlatformId, const SNS::Users& in
 }
 const Friend* GetFriendDataBy(std::string_view inUserId);
 
-/// First who can be chosen now, the closest or by name; then who is next to; last who takes no messages.
+/// First those who can be chosen now, the closest or by name; then those who can be chosen later, the next
+/// first; last those who take no messages.
 Friends GetHeartSendFriends(ESortingType inSorting);
 Friends GetHeartRequestFriend(ESortingType inSorting);
-/// Any friends in the order of the first of these.
+/// Any friends, in the order of `GetHeartSendFriends`.
 Friends InHeartSendOrder(const Friends& inFriends, ESortingType inSorting);
 Friends GetKakaoInvitableFriend();
 Friends GetMsgBlockFriend(ESortingType inSorting);

@@ -19,7 +19,7 @@ private:
 class SendHeartTableView : public FriendTableView {
 public:
     using FriendTableView::Reset;
-    /// With all who can be sent a heart, or asked for one: whichever the popup is at.
+    /// With all who can be sent a heart, or all who can be asked for one, as the popup's `Action` has it.
     bool Reset(FriendManager::ESortingType inSortType, FriendPopup& inParent);
 };
 

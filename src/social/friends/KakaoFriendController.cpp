@@ -172,7 +172,7 @@ Routine KakaoFriendController::Co_LoadPages(bool inIsRecommended)
         co_await answer;
     }
     Users& list = inIsRecommended ? SNS::Instance->recommendedInvitableFriends : SNS::Instance->noAppFriends;
-    // After a failure some are better than none, but not than more.
+    // After a failure these may be only some of the friends: they don't take the place of a longer list.
     if (_isWhole || profiles.size() >= list.size())
         Replace(list, profiles);
 }
@@ -211,7 +211,7 @@ Routine KakaoFriendController::Co_UpdateFriendList()
         if (IsIncomplete(model))
             co_return;
         std::erase_if(added, [&](const std::string& inId) { return !IsNullOrEmpty(GetGameUserId(inId)); });
-        // Who is missing from a load that has failed is still a friend.
+        // After a load that has failed, somebody who is missing may still be a friend.
         for (const auto& [id, who] : model.friend_set)
             if (_isWhole && !GetKakaoFriend(id))
                 removed.push_back(id);

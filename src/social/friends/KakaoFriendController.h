@@ -10,8 +10,8 @@ public:
     static KakaoFriendController& Instance();
     static constexpr int REQUEST_LIMIT = 300;
 
-    /// Once after each `Clear`, and again as long as something has failed; else the callback comes at once.
-    /// It comes in any case.
+    /// Asks the messenger once after each `Clear`, and again as long as something has failed. The callback
+    /// comes in any case, and at once when there is nothing to ask.
     void UpdateKakaoFriends(Callback<> inOnDone = {});
     /// Ends a refresh that is under way, without its callback.
     void Clear();
@@ -19,7 +19,7 @@ public:
     bool HasRefreshed() const;
     /// Some are missing, and could be loaded.
     bool NeedsRefresh() const;
-    /// Fills `noAppFriends`, which the refresh doesn't. It doesn't wait for them.
+    /// Begins to fill `noAppFriends`, which the refresh leaves out, and doesn't wait until it is done.
     Routine LoadInvitableFriends();
 
     const OrderedMap<std::string, KGKakaoProfile>& kakaoProfileByServiceUserId() const { return _profiles; }

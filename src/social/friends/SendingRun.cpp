@@ -146,7 +146,7 @@ Ids SendingRun::AnsweredRequests() const
     return requests;
 }
 
-// Copies are changed: the server's answer brings them back.
+// Changes only copies: the server's answer brings them into the user model.
 Json SendingRun::ChangedFriends() const
 {
     constexpr void (Friend::*STAMPS[])() = {&Friend::SetSendHeartTime, &Friend::SetHeartRequestTime,

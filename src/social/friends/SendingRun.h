@@ -13,7 +13,7 @@ class SendingRun : public Tracked {
 public:
     /// The seconds between its two toasts.
     static constexpr float BETWEEN_TOASTS = 1.5f;
-    /// Those of the day that it is on the device.
+    /// How many invitations the player has sent today. The days are those of the device's time zone.
     static int InvitationsToday();
 
     explicit SendingRun(EFriendAction inAction) : _action(inAction) {}

@@ -66,7 +66,7 @@ void OwnProfile::OnTouchMsgBlockButton()
     SNSKakao* messenger = SNSKakao::Current();
     if (!messenger)
         return;
-    // A question that has failed was never answered.
+    // An earlier question may have failed, and then this still listens for its answer.
     messenger->OnChangedMessageStatus.Remove(this, &OwnProfile::RefreshStatus);
     messenger->OnChangedMessageStatus.Add(this, &OwnProfile::RefreshStatus);
     messenger->ShowMessageBlockDialog();

@@ -83,7 +83,7 @@ void PopupHeartBox::OnAndroidBackbutton()
         MrvPopup::OnAndroidBackbutton();
 }
 
-// The popup that comes back may lift the counter again.
+// The counter goes down first: the popup that comes back may lift it again.
 void PopupHeartBox::PostClose()
 {
     LowerHeartCounter();
@@ -179,12 +179,13 @@ void PopupHeartBox::OnMessages(bool)
     LoadMissingFriends();
 }
 
-// Neither their mail nor whom to ask is shown without them.
+// Without the friends the popup shows neither their messages nor whom to send something.
 void PopupHeartBox::LoadMissingFriends()
 {
     const auto refreshed = [this] {
         _tableView_message->Reset(*this);
-        // He may look for them by now, or have chosen some of them.
+        // By now the player may look at a list that lacks them. One in which he has ticked friends stays as
+        // it is.
         if (!_selectedFriend.empty())
             return;
         if (OBJ_tab_heart->IsActive())

@@ -54,7 +54,8 @@ std::vector<MessageInfo> MessageBoxTableView::GenerateMsgInfoList()
         if (message.GetMessageType() != HEART_REQUEST ||
             (sender && !sender->IsBlockMsgUser() && askers.insert(message.sender).second))
             list.emplace_back(message);
-        // While the friends couldn't be loaded, one who is unknown may still be one.
+        // When the friends couldn't be loaded, an unknown sender may still be one of them: his message is
+        // kept for later.
         else if (sender || KakaoFriendController::Instance().HasRefreshed())
             dropped.push_back(key);
     }

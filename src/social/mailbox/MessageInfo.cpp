@@ -75,7 +75,7 @@ std::string MessageInfo::Title() const
     return Replace(messageTitle, "[friend_name]", sender_name);
 }
 
-// No message says a day or a count.
+// The gaps "[day]" and "[count]" stay empty: no message has a day or a count.
 std::string MessageInfo::Content() const
 {
     std::string text =

@@ -30,7 +30,8 @@ constexpr int InternalErrorException = -1, IllegalParamException = -2, BlockedEx
               NotExistTalkUser = -501, NotFriend = -502, maintenance = -9798;
 }
 
-/// The player, with or without an account. He reads as the messenger has him now, whatever was set.
+/// The player, with or without an account. What is read of him is what the messenger says now, whatever was
+/// set.
 class KakaoLocalUser : public SNS::User {
 public:
     std::string playerId() const override;
@@ -78,6 +79,6 @@ class KakaoFriend : public SNS::User {
 public:
     std::string carrier() const override { return ""; }
     void ImportFromJSON(const Json& inProfile) override;
-    /// Himself alone.
+    /// The friend alone, without inRoot.
     Json ExportToJSON(Json inRoot = {}) const override;
 };

@@ -134,8 +134,8 @@ inline EPlatform platform = EPlatform::STANDALONE;
 /// None before a platform is chosen.
 inline std::unique_ptr<IData> Instance;
 
-/// The one before is dropped, without a log-out and with all who listen to it. It stays for a platform that
-/// the game doesn't know.
+/// Drops the platform before, without a log-out and with all who listen to it. One that the game doesn't know
+/// changes nothing.
 void SetPlatform(EPlatform inPlatform);
 inline bool IsLogin()
 {

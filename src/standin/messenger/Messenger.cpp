@@ -22,7 +22,8 @@ struct Failed {
     ECode code;
     const char* why;
 };
-/// The game server looks at each friend of a player, and anybody can make accounts by the thousand.
+/// A limit, because the game server looks at each friend of a player, and anybody can make accounts by the
+/// thousand.
 constexpr size_t MOST_FRIENDS = 500;
 /// Nothing is ever refused for a quota.
 constexpr int QUOTA = 100;

@@ -82,7 +82,7 @@ std::string PromotionServer::Answer(std::string_view inApi, std::string_view inB
 // A file holds "rows", and under "all" what they share. A column may hold a text for each language.
 Json PromotionServer::Tables(const std::string& inDevice) const
 {
-    // The first day of all was a Monday.
+    // The first day of the year 1 was a Monday.
     const DateTime now = DateTime::UtcNow(), sunday = now - now.SinceYearOne() % (7 * 24h) + 7 * 24h - 1s;
     Json tables;
     for (const std::string& path : Package::List("promotion", ".json")) {

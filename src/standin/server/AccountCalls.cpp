@@ -75,7 +75,7 @@ void LogIn(const PlayerCall& inCall)
 {
     if (!inCall.player.Exists())
         Welcome(inCall);
-    // Who was a guest has an account by now, and is bound to his first device.
+    // A former guest has an account by now, and belongs to the first device at which he logs in with it.
     auto info = inCall.player.Get<UserInfo>("user_info");
     info.platform_id = inCall.args["platform_id"].Text();
     if (info.device_id == ServerWire::GUEST_DEVICE_ID && HasAccount(inCall))

@@ -3,9 +3,10 @@
 #include <sqlite3.h>
 
 namespace {
-/// Half a second. Who sends hearts to all his friends takes two thirds of it when their mailboxes are full.
+/// What one transaction may read, which takes half a second. A player who sends hearts to all his friends
+/// reads two thirds of it when their mailboxes are full.
 constexpr int64_t MOST_BYTES = 150'000'000;
-/// A statement takes as long as so much text, and each row as well.
+/// Each statement, and each row, takes as long as reading this much text.
 constexpr int64_t BYTES_LIKE_A_ROW = 500;
 } // namespace
 

@@ -17,7 +17,8 @@ std::optional<Messenger::Member> FriendAt(const PlayerCall& inCall, std::string_
         .FriendOf(inCall.player.Read("user_info")["platform_id"].Text(), inPlatformId);
 }
 
-// While a former guest has no device, his user id is all that guards him: nobody hears it until then.
+// Until a former guest has logged in at a device of his own, only his user id guards him: so nobody hears it
+// before.
 std::string UserIdOf(const PlayerCall& inCall, std::string_view inPlatformId)
 {
     const Json info = inCall.player.Of(inCall.player.PlayerWith(inPlatformId)).Read("user_info");
@@ -39,7 +40,8 @@ struct Sending {
 constexpr Sending HEART = {"heart_snd_tm", "heart_send_interval"},
                   REQUEST = {"heart_rqt_tm", "heart_request_interval"},
                   INVITATION = {"invite_snd_tm", "invite_friend_interval"};
-/// The server's own times: the player can change those of his friends, and forget a friend.
+/// The server's own records of these times: the player can change those in his friends' records, and forget a
+/// friend.
 constexpr const char* SENT = "sent_set";
 
 bool TakeTurn(const PlayerCall& inCall, const Sending& inWhat, const std::string& inPlatformId)
@@ -95,7 +97,8 @@ void UpdateList(const PlayerCall& inCall)
     Greet(inCall);
 }
 
-// A time is never before the server's own: else the game would offer what is then not delivered.
+// No time is set back before the server's own: the game would offer to send something that the server then
+// doesn't deliver.
 void UpdateAttributes(const PlayerCall& inCall)
 {
     const Json changes = inCall.Object(FRIENDS);

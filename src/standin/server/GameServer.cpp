@@ -62,7 +62,7 @@ GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
     SettleBots();
 }
 
-// Those that play are players like any other, at a device that nobody has.
+// Make-believe friends who play are players like any other, at a device that nobody has.
 void GameServer::SettleBots()
 {
     Database::Transaction transaction(_players);
@@ -152,7 +152,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     for (size_t i = 2; i < inParameters.size(); ++i)
         args.Set(inParameters[i].first, inParameters[i].second);
 
-    // Refused for what it is, whoever asks.
+    // An unknown call is refused as unknown, whoever asks.
     if (inApi != "batch")
         CallOf(inApi);
     // It comes before the log-in, and nothing is kept of it.
@@ -183,7 +183,8 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
 
     const int64_t before = _players.Changes();
     Run(inApi, args, player);
-    // Whoever logs in or reads his mail twice has done it, and a mailbox holds prizes without end.
+    // Answers to a log-in and to a reading of the mail aren't kept: doing these twice does no harm, and a
+    // mailbox may hold any number of prizes.
     if (_players.Changes() != before && !inApi.starts_with("init") && inApi != "message/list")
         Remember(request, player);
     transaction.Confirm();
@@ -208,13 +209,13 @@ std::string GameServer::PlayerOf(const std::string& inApi, const Json& inArgs, c
     const auto info = PlayerRecords(_players, player).Get<ServerDatas::UserInfo>("user_info");
     if (info.id.empty())
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "nobody has logged in by this id"};
-    // A guest is at any device: only his user id guards him. Friends know his other ids once he has an
-    // account.
+    // A guest may be at any device: only his user id guards him. Once he has an account his friends know his
+    // other ids, which open nothing before he has logged in.
     const auto member = Messenger(_players).Find(info.platform_id);
     const bool isGuest = !member || member->accountId.empty();
     if (info.device_id == ServerWire::GUEST_DEVICE_ID && !isGuest && inArgs["user_id"].Text() != player)
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "a former guest has to log in first"};
-    // His session names the device, and no user id.
+    // A guest's "init/session" names his device, but no user id.
     if (inApi == "init/session" && isGuest && member && !HasLoggedInAt(player, inArgs["device_id"].Text()))
         throw Refusal{ERefusal::UNKNOWN_PLAYER, "the guest hasn't logged in at this device"};
     if (info.device_id != ServerWire::GUEST_DEVICE_ID && info.device_id != inDevice)

@@ -92,7 +92,7 @@ void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble i
     if (inTrouble == ETrouble::SPOILED)
         inBytes.resize(inBytes.size() / 2);
     if (inTrouble == ETrouble::LATE) {
-        // Whoever has seen enough may end the wait: by then it takes less.
+        // A test that has seen enough lowers `lateSeconds`, which ends the wait.
         constexpr std::chrono::duration<float> A_MOMENT(0.01f);
         const auto isEnding = [this] { return _isEnding; };
         std::unique_lock lock(_mutex);

@@ -107,7 +107,7 @@ bool IsMet(const PlayerCall& inCall, const Json& inEvent)
     case CLEAR_N_STAGE:
         return stage >= inEvent["condition_val"].Int();
     case CLEAR_STAGES: {
-        // Nobody's target is nearer than that of who began at stage 1.
+        // The game tells the player's target, but none is nearer than that of a player who began at stage 1.
         const Json target = inCall.player.Read(PROGRESS, inEvent["campaign"].Text())["data"];
         return !target.IsNothing() && stage >= target.Int() && stage > inEvent["condition_val"].Int();
     }

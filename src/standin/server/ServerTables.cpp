@@ -11,7 +11,7 @@ ServerTables::ServerTables(std::string_view inAddress) : _address(inAddress)
 
 void ServerTables::Renew(double inNow)
 {
-    // The first day of all was a Monday.
+    // The first day of the year 1 was a Monday.
     const DateTime now = DateTime::FromUnixMilliseconds(inNow) + TimeUtil::TIME_ZONE_OFFSET;
     const DateTime monday = now - now.SinceYearOne() % (7 * 24h);
     if (std::exchange(_monday, monday.ToText()) == monday.ToText())

@@ -12,7 +12,7 @@ using namespace ServerDatas;
 namespace {
 // ---- Coupons
 
-/// By code. They are no table: those go to every player.
+/// By their codes. They are in none of the tables, which go to every player.
 const Json& Coupons()
 {
     static const Json COUPONS =
@@ -54,7 +54,7 @@ void UseCoupon(const PlayerCall& inCall)
 
 // ---- The account
 
-// He is only marked: at his next log-in he may change his mind. In a batch nobody has shown a token.
+// The player is only marked: at his next log-in he may change his mind. In a batch nobody has shown a token.
 void Unregister(const PlayerCall& inCall)
 {
     if (inCall.isInBatch)

@@ -67,8 +67,8 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
 
 void ClearStage(const PlayerCall& inCall)
 {
-    // Fifty, and one for each blast of the last bonus: who wins by his first move gets up to 80, and in a
-    // maker's level with hundreds of moves no more than this.
+    // A win brings fifty coins, and one for each blast of the last bonus: up to 80 for a player who wins by
+    // his first move. A maker's level with hundreds of moves brings no more than this.
     constexpr int MOST_COINS = 250;
     const Json attributes = inCall.Object("attr_set");
     const int coins = attributes.Has("cash") ? Text::ToInt(attributes["cash"].Text()).value_or(-1) : 0;

@@ -129,7 +129,7 @@ WebHost::WebHost(const std::string& inListenAt, int inPort)
         // A server can follow another at once, but never share its port, as the library would have it.
         const int yes = 1, seconds = 5;
         setsockopt(inSocket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
-        // Who hasn't spoken yet holds no thread.
+        // A connection that hasn't sent anything yet holds no thread.
         setsockopt(inSocket, IPPROTO_TCP, TCP_DEFER_ACCEPT, &seconds, sizeof seconds);
     });
     const int port = inPort == 0                                  ? _network->bind_to_any_port(inListenAt)
@@ -159,7 +159,7 @@ WebHost::~WebHost()
     Close();
 }
 
-// Read this way a form may be as long as it likes.
+// The library limits how long a form may be, unless it is read in this way.
 void WebHost::Post(const char* inPaths, Route inRoute)
 {
     _network->Post(inPaths, [=](const httplib::Request& inRequest, httplib::Response& outResponse,
@@ -177,7 +177,7 @@ void WebHost::Post(const char* inPaths, Route inRoute)
 void WebHost::Open()
 {
     _thread = std::thread([this] { _network->listen_after_bind(); });
-    // An end that comes before the beginning would go unheard.
+    // A `Close` that came before the network runs would have no effect.
     while (!_network->is_running())
         std::this_thread::yield();
 }
