@@ -21,7 +21,8 @@ function EndEvent()
 end
 
 -- event "ShakeCamera" { Duration = 1 }
--- A line names the kind that closes its popup: that follows the last line in a row by itself.
+-- A line of a talk also names the kind of event that closes its popup. That event follows by itself after the
+-- last of the lines in a row.
 function event(kind, closer)
     return function(parameters) return { kind = kind, parameters = parameters, closer = closer } end
 end

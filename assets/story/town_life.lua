@@ -10,7 +10,7 @@ scene "first_enterance" {
     end,
 }
 
--- Between two of their scenes.
+-- The pause between two scenes of Pokko, Brumble and Tundo.
 scene "pc_idle_script" { function() return wait(math.random(5, 10)) end }
 
 -- ---- Taps
@@ -26,7 +26,8 @@ local function goes(who, place)
     return (who == Pokko and who.runs or who.walks)(who, place)
 end
 
--- Deals them in no order, but one comes again only after two thirds of the others: nobody repeats himself within minutes.
+-- Deals the cards in random order, but none again before two thirds of the others: so nobody repeats himself
+-- within minutes.
 local function deck(cards)
     return function()
         local card = table.remove(cards, math.random((#cards + 2) // 3))

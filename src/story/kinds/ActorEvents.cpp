@@ -17,7 +17,7 @@ constexpr int FOR_EVER = -1;
 class ActorEvent : public BaseScriptEventData, public I_HasActor {
 protected:
     void Parse(const EventParameters& p) override { ActorName = p.Convert("ActorName"); }
-    /// Also for `Skip`, which doesn't look again.
+    /// Looks the actor up, and keeps him for what comes later.
     bool FindActor() { return bool(_actor = InTown::Actor(ActorName)); }
     std::string OrIdle(const std::optional<std::string>& inAnimation) const
     {
@@ -180,7 +180,7 @@ class ActorAnimation : public ActorEvent {
         }
         OnComplete();
     }
-    // No motion of one who is hidden ever comes to its end.
+    // The animation of an actor who is hidden never comes to its end.
     void Update(float) override
     {
         if (!_actor || !_actor->IsEnable())
@@ -250,7 +250,7 @@ class ActorBubble : public ActorEvent {
         if (_directNext || !_bubbleUI)
             OnComplete();
     }
-    // One that is taken away without being closed says nothing.
+    // A bubble that is taken away without being closed calls nobody back.
     void Update(float) override
     {
         if (!_bubbleUI)
@@ -310,7 +310,8 @@ class ActorForceMoving : public ActorEvent {
     ECharacterDirection _destinationDirection = NONE;
 };
 
-/// The scene sees only the flag; the rest is for the next time that the town is loaded.
+/// In the scene he only becomes fixed, or free; place, direction and animation are for the next time that the
+/// town is loaded.
 class FixedActorStatus : public ActorEvent {
     void Parse(const EventParameters& p) override
     {

@@ -43,7 +43,7 @@ class CameraMoving : public BaseScriptEventData {
 
     Vec2 _indexGrid, _detailPosition;
     EEase _ease = EEase::OUT_SINE;
-    /// With neither it jumps.
+    /// Without a duration and a speed the camera jumps.
     float _duration = 0, _speed = 0;
     std::string _targetName;
 };

@@ -149,7 +149,8 @@ class SelectObjectSkin : public BaseScriptEventData {
         SimplePopup::Alert("E_CANNOT_CHANGE_SKIN", {}, {.isLoadingLayer = true});
         OnComplete();
     }
-    // The panel takes no second question while it is busy with one.
+    // A panel that is on its way in or out drops the question, and nobody answers. Then this is over when the
+    // panel has closed.
     void Update(float) override
     {
         if (!WorldMapManager::Instance->IsSkinSelectionActive())

@@ -39,7 +39,7 @@ MissionEventManager& MissionEventManager::Instance()
     return manager;
 }
 
-// The recent ids may be those of another account.
+// Forgets everything first: the recent ids may be those of another account.
 void MissionEventManager::Initialize()
 {
     *this = {};

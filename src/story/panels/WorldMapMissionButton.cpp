@@ -32,7 +32,7 @@ void WorldMapMissionButton::OnStart()
     setMissionNewIcon();
 }
 
-// The mark lasts while the town sleeps.
+// The button is still marked after the town has slept, but its animation has to begin again.
 void WorldMapMissionButton::OnShow()
 {
     if (_isNewIcon)

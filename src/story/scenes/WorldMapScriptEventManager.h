@@ -25,8 +25,8 @@ public:
 
     // ---- Scenes
 
-    /// Calls back once: false when it is stopped, or refused. That it is when an actor is missing, fixed or
-    /// hidden, and without inOverwrite when it runs already.
+    /// Calls back once: false when the scene is stopped, or refused. It is refused when an actor is missing,
+    /// fixed or hidden, and without inOverwrite also when it runs already.
     bool PlayScriptEvent(Callback<bool> inCallback, const std::string& inScriptName, bool inOverwrite);
     void PlayCharacterClickEvent(const std::string& inCharacterId);
     /// nullptr for a script without events.

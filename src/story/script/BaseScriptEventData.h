@@ -76,6 +76,6 @@ struct I_HasActor {
 class PropEvent : public BaseScriptEventData {
 public:
     virtual void Destroy() = 0;
-    /// Figures go before these.
+    /// At the end of a scene its figures are taken away first, then its particles.
     virtual bool IsParticle() const = 0;
 };

@@ -48,7 +48,7 @@ public:
         return _characterBGPositions[size_t(inSide)];
     }
     Ref<Image> GetCharacterBG(EDirection inSide) const { return _characterBGs[size_t(inSide)]; }
-    /// Of nobody, the text of that key.
+    /// For an id that no character has, the text of that key.
     static std::string GetCharacterName(std::string_view inCharacterId);
 
     void Fields(FieldList& f) override;

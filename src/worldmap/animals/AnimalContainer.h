@@ -39,7 +39,7 @@ public:
     }
     int ActiveCount() const { return int(_activeObjectList.size()); }
 
-    /// Each may leave in its own turn.
+    /// An animal may leave the list in its own turn.
     void AdvanceTime(float inDeltaTime)
     {
         for (size_t i = 0; i < _activeObjectList.size();) {
@@ -48,7 +48,7 @@ public:
             i += animal->sceneObject().IsActiveSelf();
         }
     }
-    /// Those that are out go with the town.
+    /// Only forgets the animals that are out: they end with the town.
     void Clear()
     {
         _activeObjectList.clear();
@@ -61,7 +61,7 @@ private:
     std::vector<Ref<T>> _activeObjectList;
 };
 
-/// The containers of a family of animals, by their type. One that the bundle lacks is none.
+/// The containers of a family of animals, by their type. An animal that the bundle lacks has none.
 template <class T> class AnimalManager : public Tracked {
 public:
     void Release(T& inAnimal)

@@ -250,7 +250,7 @@ void Bird::FlyCurve(float inDeltaTime)
     _state == FLYING ? LookAt(way.XY()) : FlipHorizontal(way.x);
 }
 
-// It starts up, and flies at that motion's end.
+// It starts up first, and flies off when that motion ends.
 void Bird::OnTapped()
 {
     _isTouched = true;

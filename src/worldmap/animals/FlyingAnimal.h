@@ -52,7 +52,7 @@ protected:
     /// While it sits, and isn't startled yet.
     virtual void OnTapped() { Escape(); }
 
-    /// The way to its perch: as far as the curve has come, or straight.
+    /// Its way to the perch begins where it is now.
     void Reset();
     void FlyStraigt(float inStride);
     void LookAt(Vec2 inWay);

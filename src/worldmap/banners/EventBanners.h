@@ -21,7 +21,7 @@ protected:
     Ref<Figure> spine;
     Ref<Label> TXT_RemainTime;
     int remainTime = 0;
-    /// Long ago for a banner without an event, which so goes at once.
+    /// For a banner without an event this lies long ago, so that the banner goes at once.
     DateTime _endTime;
 
 private:

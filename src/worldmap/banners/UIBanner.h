@@ -20,7 +20,7 @@ public:
 
     void Show();
     void Hide(bool inImmediately);
-    /// Fingers count only while they are; not on their way out.
+    /// Fingers count on the banners only while this is true. It is false as soon as they slide out.
     static bool IsShowing() { return isShowing; }
     /// The countdowns.
     void Play();

@@ -25,7 +25,7 @@ void BaseBubbleUI::Show(Callback<> inCallback, float inDuration)
     OnCameraMoved({});
 }
 
-// One that waits for room is silent until it opens.
+// A bubble that waits for room makes its sound only when it opens.
 void BaseBubbleUI::OnCameraMoved(Vec3)
 {
     Updater();

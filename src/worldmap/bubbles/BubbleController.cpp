@@ -57,7 +57,7 @@ Ref<CharacterBubbleUI> BubbleController::ShowCharacterBubble(Callback<> inCallba
 {
     if (inBubbleCountType == ECharacterBubbleCountType::Unique && !_characterbubbleDic.empty())
         return nullptr;
-    // The callback of the old one may give him yet another.
+    // Closing a bubble runs its callback, which may give him another one: that is closed, too.
     while (const auto old = Find(_characterbubbleDic, inCharacterName))
         old->ForceClose();
     constexpr const char* TEMPLATES[] = {"SpeechBubbleUI", "SpeechBubbleUI", "EmotionBubbleUI"};

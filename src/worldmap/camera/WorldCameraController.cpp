@@ -16,8 +16,9 @@ constexpr float CAM_FOLLOW_FACTOR = 20, CAM_OBJECT_FOLLOW_FACTOR = 2, ZOOM_BACK_
 constexpr size_t MAX_DRAG_CAMERA_MOVE_VECTOR_COUNT = 5;
 /// Of the glide: how hard it brakes, and how fast it is at most.
 constexpr float AUTO_SCROLL_FACTOR = 800, AUTO_SCROLL_MAX_SPEED = 2000;
-/// Who hears of a move sees the view before it. The map's boxes leave room for a step of this length; after a
-/// longer one, as in a flick or when the edge throws the view back, he hears of it once more.
+/// Who listens to `OnMovePosition` still sees the view before the move. The boxes around the map's things
+/// leave room for a step of this length. After a longer one, as in a flick or when the edge throws the view
+/// back, the event comes once more.
 constexpr float UNSEEN_STEP = 45;
 constexpr bool OUTER_DIAMOND = true, INNER_DIAMOND = false;
 

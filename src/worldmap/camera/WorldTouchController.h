@@ -26,7 +26,8 @@ public:
     /// In each frame in which it rests on something.
     void AddLongTapEvent(TapEvent inEvent) { _longTapEvent.Add(std::move(inEvent)); }
     void RemoveLongTapEvent(const TapEvent& inEvent) { _longTapEvent.Remove(inEvent); }
-    /// It left without having dragged, after however long; from the bare ground with no collider.
+    /// The finger was lifted without having dragged, after however long. On the bare ground there is no
+    /// collider.
     void AddTapEvent(TapEvent inEvent) { _tapEvent.Add(std::move(inEvent)); }
     void RemoveTapEvent(const TapEvent& inEvent) { _tapEvent.Remove(inEvent); }
     /// It is no tap any more.

@@ -25,7 +25,8 @@ bool IsSamePlace(Vec3 inA, Vec3 inB)
     return (inA - inB).Length() < 1e-5f;
 }
 
-/// Who hears of it may ask for something new at once; that gives way too, and is told so.
+/// Tells whoever waits that something else takes the place of what he asked for. He may ask for something new
+/// at once: that gives way as well, and he is told again.
 void Refuse(Callback<bool>& ioPending)
 {
     while (ioPending)
@@ -274,7 +275,7 @@ void CharacterObject::Stop()
     ++_currentPathFinderId;
     if (IsWalking())
         OnCompleteCallback();
-    // Who has just heard of the end may have asked for the next walk.
+    // Whoever was just told of the end may have asked for another walk, which ends as well.
     for (; _pathFindingCompleteCallback; std::exchange(_pathFindingCompleteCallback, {})(false))
         ++_currentPathFinderId;
     Rest();

@@ -84,7 +84,7 @@ std::vector<Vec3> Pathfinding::SimplifyPath(std::span<const GridNode* const> inP
     }
     turns.push_back(inPath.back());
 
-    // He needs only those behind which he can't see the next.
+    // A turn counts only when the one after it can't be seen from the last that counted.
     std::vector<Vec3> points;
     const GridNode* anchor = turns.front();
     for (size_t i = 1; i < turns.size(); ++i)

@@ -111,7 +111,8 @@ std::array<Vec2, 4> CornerCoordinates(const VTX& inCorner)
     return {{{left, upper}, {right, upper}, {right, lower}, {left, lower}}};
 }
 
-// The upright lines bring the corners with them.
+// The upright lines also lay the squares at the corners, each once; a level line lays only what is between
+// them.
 std::vector<VINFO> LayBand(const std::vector<LINE>& inLines)
 {
     std::vector<VINFO> band;

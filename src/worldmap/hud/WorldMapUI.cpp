@@ -95,8 +95,8 @@ void WorldMapUI::PlayMascot(const std::string&)
 
 // ---- The bars
 
-// What is seen beside popups follows from what is so in this frame: what is steered at single moments gets
-// lost when one of them doesn't suit.
+// What is seen beside popups is worked out anew in each frame. If it were only switched when a popup opens or
+// closes, it would stay wrong whenever that comes at a bad moment.
 void WorldMapUI::OnUpdate()
 {
     const auto leavesFriendsInSight = [](auto& inPopup) {
@@ -171,7 +171,7 @@ bool WorldMapUI::IsSkinSelectionActive() const
 void WorldMapUI::FadeInOut(bool isFadeIn, Color inColor, float inTime, std::string_view inText, EEase inEase,
                            Callback<> inCallBack)
 {
-    // Somebody may still wait for the one before.
+    // Somebody may still wait for the fade before this one.
     _fade.Complete();
     if (!isFadeIn)
         _fadeText->SetText(inText);

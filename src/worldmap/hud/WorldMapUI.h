@@ -25,7 +25,7 @@ public:
     /// story and the choice of skins anew.
     void SetWorldMapUI(bool topShow, bool bottomShow, bool bForce);
     void SetWorldmapUIHideImmediately();
-    /// Until it is enabled, they stay away.
+    /// The bars stay away until they are enabled.
     void SetWorldMapUIEnable(bool inIsEnabled);
     /// Fingers count on a bar only while it is shown.
     bool isTopUIShowing() const { return _top.isShowing; }

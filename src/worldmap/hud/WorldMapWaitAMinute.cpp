@@ -37,7 +37,7 @@ void WorldMapWaitAMinute::Methods(MethodList& m)
 
 void WorldMapWaitAMinute::Play(Callback<> inCallback)
 {
-    // Who waits for the one before has waited enough.
+    // This takes the place of an earlier one, whose caller is told that it is over.
     std::exchange(_callback, std::move(inCallback))();
     sceneObject().SetActive(true);
     _animator->Play("Play");

@@ -10,8 +10,9 @@ struct PCActionPoint {
     bool Enabled = false;
 };
 
-/// What the story has changed about the town as a whole. It lies in one flag at the server: the story sends
-/// it while it is dirty, and each answer that brings flags is read anew, whatever was not sent.
+/// What the story has changed about the town as a whole. It lies in one flag at the server. The story sends
+/// it while it is dirty. Each answer that brings flags is read anew, and a change that wasn't sent is lost
+/// then.
 class WorldMapUserFlagDataManager : public Tracked {
 public:
     static WorldMapUserFlagDataManager& Instance();

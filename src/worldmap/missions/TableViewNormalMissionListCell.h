@@ -15,7 +15,7 @@ enum class EGoodType { NONE = 0, CASH = 1, ITEM = 3, HEART = 5, STAR = 8 };
 /// a box for each of its missions.
 class TableViewNormalMissionListCell : public MRVVerticalTableViewCell, public ButtonListener {
 public:
-    /// It takes no time; it does, and hasn't begun; it has.
+    /// The mission takes no time; it takes time, and hasn't begun; it takes time, and has begun.
     enum class EEventType { NORMAL, TIME_BEGIN, TIME_END };
 
     void Reset(const ServerStatics::Mission& inMission, Ref<PopupNormalMissionList> inParent);

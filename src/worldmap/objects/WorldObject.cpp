@@ -130,7 +130,8 @@ std::string WorldObject::ConvertAnimationId(const std::string& inId, int inLayer
     return inLayer < 1 ? inId : Text::Format("{0}_{1}", inId, inLayer);
 }
 
-// The earlier one hears of it last: he may go on with yet another.
+// Whoever waited for the animation before is told last that it gave way: his callback may start yet another
+// one.
 void WorldObject::ChangeAnimation(std::string inAniId, int inLayer, Callback<bool> inCallback)
 {
     constexpr float FIRST_LOOK = 0.033f;
@@ -199,7 +200,7 @@ void WorldObject::StopWaiting()
 {
     _waitStart.Stop();
     WorldMapManager::Instance->Updater.Remove(this, &WorldObject::CheckEnd);
-    // It stays after all, or begins to fade anew.
+    // The thing stays after all, or begins to fade anew.
     if (_fade.IsRunning())
         SetAlpha(1);
     _fade.Kill();

@@ -149,7 +149,8 @@ void WorldObjectManager::RemoveObject(const std::string& inId, const std::string
         return done();
     }
     const auto remove = [=](bool inIsOver) {
-        // It stays, or another removal has it now.
+        // Another animation has taken the place of the one with which it was to go: the thing stays, or
+        // another removal deals with it.
         if (!inIsOver)
             return done();
         if (object->sceneObject().IsLeaving())

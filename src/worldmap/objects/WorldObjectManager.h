@@ -58,7 +58,8 @@ public:
     void AddWorldObject(WorldObject& inObject);
     void RemoveWorldObject(WorldObject& inObject);
     void ChangeBlockedCells(WorldObject& ioObject, std::span<const TileIndexer> inCells);
-    /// Tells the user data what stands now; that asks for it whenever somebody wants to know.
+    /// Tells `UserDataManager` what stands now. It asks for that with `ObjectListAsked`, whenever somebody
+    /// wants to know.
     void SaveWorldObjectList() const;
     void DrawLine() const;
 
@@ -79,7 +80,8 @@ public:
     Vec3 FindTileObjectFromWorldPosition(Vec2 inPoint) const;
 
     void OpenArea(int inAreaNumber);
-    /// The last area to open for a player whose record names this one: it may name any.
+    /// The last area to open for a player whose record names this one. A record may name any number, so there
+    /// is a limit.
     static int LastToOpen(int inRecorded);
     /// Gives "area2" for 2.
     std::string AddOpenedAreaId(int inAreaNumber);

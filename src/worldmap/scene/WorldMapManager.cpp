@@ -68,7 +68,7 @@ void WorldMapManager::OnCreate()
             WorldMapScriptEventManager::RemoveEnteranceEvent(STAGE_FAILED);
         WorldMapScriptEventManager::AddEnteranceEvent(inStage.isCleared ? STAGE_CLEAR : STAGE_FAILED);
     });
-    // Every camera sees all that is awake.
+    // The cameras of other scenes would show the town as well, so it sleeps there.
     Scenes::Loaded.Add(this, [this](const std::string& inScene) {
         if (inScene != ResourceName::SCENE_WORLDMAP)
             Hide();

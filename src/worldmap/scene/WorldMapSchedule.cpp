@@ -113,8 +113,9 @@ Routine WorldMapSchedule::Co_Run()
         co_await AppControllers::Instance().Co_FailedGame();
     co_await AppControllers::Instance().Co_EnteredLobby();
     MrvSingletonManager::Get<CrossPromoReceiver>();
-    // Who goes from mission to mission is left to it: between the list and its scenes no popup is open
-    // either. He may begin one after each thing that he is told.
+    // A player who goes from mission to mission isn't disturbed. It isn't enough that no popup is open:
+    // between the list of missions and the scenes of the chosen one none is, either. He may begin a mission
+    // after each thing that he is told, so this waits before each.
     for (const auto tell : {&WorldMapSchedule::Co_ProcessRewards, &WorldMapSchedule::Co_OpenHeartShopOnFail,
                             &WorldMapSchedule::Co_OpenInGameInfoUpdated}) {
         co_await Until([&] {
@@ -150,7 +151,7 @@ void WorldMapSchedule::PlaceEverybody()
 
 // ---- The story
 
-// The operators may have put the player at another place of it. The town is then loaded anew.
+// The operators may have put the player at another place of the story. The town is then loaded anew.
 Routine WorldMapSchedule::TryToUpdateMissionByAdmin()
 {
     const auto* flag =

@@ -19,7 +19,7 @@ COMPONENT(SkinSelection);
 using ServerStatics::WorldStructureSkin;
 
 namespace {
-/// The latest. While it is open, nobody knows whether it is paid.
+/// The latest purchase. While the call is open, nobody knows whether the skin is paid for.
 ServerCall PURCHASE;
 } // namespace
 
@@ -105,7 +105,8 @@ void SkinSelection::OnOK()
     PlayCameraMotion();
 }
 
-// Without the server's no it may be paid for and worn all the same.
+// Unless the server has refused, only its answer may have got lost: then the skin is paid for and worn all
+// the same.
 void SkinSelection::ConfirmIfWorn(bool inIsNew)
 {
     if (ServerModel::Instance().wasRefused())
@@ -148,8 +149,8 @@ void SkinSelection::PlayOnGroup(const std::string& inAniId)
              }});
 }
 
-// In the form that calls back, to nobody: that also drops the wait of a preview, which would put its skin on
-// again.
+// This form of `ChangeAnimation`, even with an empty callback, takes the place of the preview's animation.
+// The other one would leave the preview waiting for its end, at which it would put its skin on again.
 void SkinSelection::Restore()
 {
     if (std::exchange(_groupId, "").empty())
