@@ -81,7 +81,7 @@ void WholeRoad(benchmark::State& inState)
     Screen::Open({.window = Screen::Options::HIDDEN});
     Clock::FixDelta(1 / 60.0f);
     Stopwatch stopwatch;
-    // The same for both: what was downloaded is known, and kept, by its address.
+    // Both players get the same port: what was downloaded is known, and kept, by its address.
     int port = 0;
     for (auto _ : inState)
         for (const std::string round : {"first_", "second_"}) {

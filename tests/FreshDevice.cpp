@@ -16,7 +16,7 @@ class FreshDevice {
 public:
     void Begin()
     {
-        // Whoever was killed with the same number has left his.
+        // A killed process that had the same number has left its device behind.
         ThrowAway();
         // Another folder each time: who remembers what a file said goes by its name.
         const std::string fresh = (_home / std::to_string(++_count)).string();
@@ -25,7 +25,7 @@ public:
         for (const auto& [name, value] : _environment)
             value ? setenv(name, value->c_str(), true) : unsetenv(name);
         tzset();
-        // Nor has a game started on it that would answer.
+        // No game has started on the device yet that would answer what `Services` asks.
         Services = {};
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);

@@ -34,7 +34,7 @@ struct OpenStage {
         Log::SetHandler([](ELogType, std::string_view) {});
         Clock::FixDelta(1 / 60.0f);
         InGameStarter::Start(ResourceName::GetStageID(inLevel));
-        // One that nobody reaches.
+        // A goal that nobody reaches.
         MissionData& goals = StageDataManager::It().StageData.MissionData.Edit();
         goals.Clear();
         goals.SetCollectItem(EBlockType::NORMAL_7, 1);

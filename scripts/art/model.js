@@ -83,7 +83,7 @@ function render({ files, values }, box, scale, switches) {
     });
 }
 
-// It gives up at once where other work keeps its threads from starting in time.
+// POV-Ray gives up when other work keeps its threads from starting in time: then it is called again.
 async function callPovray(words, cwd, triesLeft = 20) {
     const [error, told] = await new Promise((resolve) => execFile('povray', words, { cwd }, (failure, _, text) => resolve([failure, text])));
     if (!error) return;

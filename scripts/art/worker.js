@@ -1,4 +1,4 @@
-// Runs steps one after another beside its brothers.
+// Runs one step after another. build.js starts several of these processes, which work side by side.
 import fs from 'node:fs';
 import path from 'node:path';
 import { Fault } from './fault.js';

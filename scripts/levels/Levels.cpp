@@ -29,7 +29,8 @@ bool PackLesson(const char* inFile)
 
 bool Play(std::span<char*> inWords)
 {
-    // What the game remembers of these stages is nobody's.
+    // What the game saves about these stages belongs to no player: it goes into a folder of its own, and away
+    // at the end.
     const auto home = std::filesystem::temp_directory_path() / ("levels-" + std::to_string(getpid()));
     Disk::SetHome(home.string());
     int games = 100;

@@ -16,7 +16,7 @@
 
 namespace {
 constexpr int FRAMES_PER_SECOND = 60;
-/// Against the clock he needs so long to find a move.
+/// In a level against the clock the player needs this long to find a move.
 constexpr int FRAMES_TO_THINK = 2 * FRAMES_PER_SECOND;
 constexpr int LONGEST_MOVE = 90 * FRAMES_PER_SECOND;
 constexpr int NEVER = 999;

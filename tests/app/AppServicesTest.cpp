@@ -91,7 +91,8 @@ TEST_F(AppServices, EachPlaceInTheCodeIsReportedOnce)
     object.AddComponent<AppLogCollector>().EnableRemoteReport(true);
     if (const auto other = Scenes::FindObject("(Singleton)AppLogCollector"))
         other->DestroyNow();
-    // What is ignored doesn't use up its place.
+    // Each place in the code is reported once. A line that is ignored doesn't count as the report of its
+    // place.
     const std::pair<ELogType, const char*> LINES[] = {{ELogType::ERROR, "KakaoGameSDK object disabled"},
                                                       {ELogType::WARNING, "a warning"},
                                                       {ELogType::ERROR, "the first"},

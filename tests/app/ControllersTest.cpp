@@ -110,7 +110,7 @@ TEST_F(Notifications, AreBookedForWhoLeavesOnceHeWasInTheLobby)
     EXPECT_TRUE(WhileAway().empty());
 }
 
-// Somebody else may have bought it.
+// The next player may have bought the offer long ago.
 TEST_F(Notifications, SayNothingOfTheOfferOfThePlayerBefore)
 {
     Start();

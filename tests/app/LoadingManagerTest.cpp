@@ -45,7 +45,7 @@ TEST_F(SceneChange, MayFollowTheOneBeforeAtOnce)
     RunUntil([] { return Scenes::ActiveName() == "Three"; });
 }
 
-// Nor does a scene lift the cover that is left in the moment in which it comes.
+// A scene that is left in the very moment in which it comes doesn't lift the cover.
 TEST_F(SceneChange, MayBeginWhileTheOneBeforeArrives)
 {
     Scenes::Loaded.Add(&overlay, [&](const std::string& inScene) {

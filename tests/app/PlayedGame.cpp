@@ -92,7 +92,7 @@ void PlayedGame::PassTitle(bool inIsGuest)
     bool isReady = false;
     RunUntil([&] {
         HurryThroughTitle(inIsGuest);
-        // His first stage would start by itself.
+        // A new player's first stage would start by itself.
         if (model.currentStage() == 1 && !std::exchange(isReady, true))
             MakeReady();
         return isInTown() && !LoadingManager::Instance().IsShowing();

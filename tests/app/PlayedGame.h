@@ -116,7 +116,7 @@ protected:
 
     const std::string PLAYERS = Disk::DataFolder() + "/played.db";
     GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
-    /// Who wants them says so: `lessons.isSkipping = false`.
+    /// Tests that want the lessons say `lessons.isSkipping = false`.
     LessonSkipper lessons;
 
     DesktopPlugin& device = Desktop::Install();

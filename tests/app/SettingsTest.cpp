@@ -124,7 +124,7 @@ TEST_F(Settings, PlayersGetNoStarsAndNoResetByAsking)
     Deploy(MrvBuildSettings::SERVICE);
     LogIn();
     SkipTo(3);
-    // Nor can they end an account without its token.
+    // Players can't end an account without its token, either.
     for (const ServerCall& call : {Server::etc_incStar(100), Server::stage_reset(0), Server::mission_reset(),
                                    Server::register_un(SNS::Instance->me()->id()),
                                    Server::batch({Server::register_un(SNS::Instance->me()->id())})}) {

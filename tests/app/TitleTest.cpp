@@ -298,7 +298,7 @@ TEST_P(TitleOfBuild, EveryRequestAndDownloadMayFail)
                         EXPECT_TRUE(std::filesystem::exists(file));
                     host.ForgetTroubles();
                     ASSERT_FALSE(HasFailure());
-                    // Who was asked nothing has no other answer to try.
+                    // Without a dialog there is no other answer to try.
                     if (dialogs == 0)
                         break;
                 }
@@ -385,7 +385,7 @@ TEST_F(Title, ReturnsLeaveNothingBehind)
     const int returns = Rounds(6, 30);
     for (int i = 1; i < returns; ++i)
         census();
-    // What is only on its way at one of them makes a small difference.
+    // What is just on its way when it is counted makes a small difference.
     for (const auto& [name, count] : census())
         EXPECT_LT(count, first[name] + returns / 2) << name;
     for (const auto& [name, count] : first)

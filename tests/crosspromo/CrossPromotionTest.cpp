@@ -22,7 +22,7 @@ using CrossPromotion::Manager, CrossPromotion::PopupCrossPromotion;
 using Cell = CrossPromotion::CellCrossPromotionInfo;
 constexpr int FARM = 3, INSTALL_FARM = 301, FARM_STAGE = 302, INSTALL_BAKERY = 701, OUR_STAGE = 1802;
 
-/// As are the texts below. The game reads its language when it begins.
+/// The texts below are English, and the game reads its language when it begins.
 struct InEnglish {
     InEnglish() { setenv("LC_ALL", "en_US", true); }
 };
@@ -406,7 +406,8 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesUntilIt
     waitForIt();
     FrameLoop::Steps(90);
     Save("promo-in-town");
-    // Gone with all other popups, he hasn't read it; nor while it waits behind what leads him to the title.
+    // An alert that goes away with all other popups hasn't been read, nor has one that still waits behind the
+    // alert that leads to the title.
     PopupManager::Instance().Clear();
     waitForIt();
     PopupManager::Instance().Clear();

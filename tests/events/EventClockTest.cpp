@@ -16,7 +16,7 @@ class EventClock : public TestFrames {
 protected:
     EventClock()
     {
-        // It sets the clock when it is made.
+        // The user model sets the clock when it is made, so it has to be there first.
         ServerModel::Instance();
         Services.ServerNow = [this] { return (now - TimeUtil::TIME_ZONE_OFFSET).UnixMilliseconds(); };
     }
@@ -76,7 +76,7 @@ TEST_F(EventClock, ANightsWindowGoesByTheWeekdayOfNow)
     }
 }
 
-// This one ends before midnight, and is seen until after it.
+// The window of this wheel ends before midnight, and its banner is seen until after it.
 TEST_F(EventClock, ASpunWheelIsOutOfSightForTheRestOfItsNight)
 {
     auto& table = Statics::Instance().permanent_event;

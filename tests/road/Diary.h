@@ -8,7 +8,7 @@ struct Diary {
     /// He takes the same of every choice of skins.
     static constexpr int SKIN = 1;
 
-    /// The one that lies there; without one `stage` is 0.
+    /// Reads the diary that lies there; without one `stage` is 0.
     static Diary Open();
     void Save() const;
 

@@ -110,8 +110,8 @@ protected:
         TravelUntil([&] { return isAnswered; });
     }
 
-    /// Who is led away while his stage loads has paid for it, and who had the wheel before him may have got
-    /// its prize.
+    /// A player who was led away while his stage loaded has paid a heart for it. One who had the wheel in
+    /// front of him may have got its prize.
     void BookWhatWasntSeen()
     {
         Diary& diary = traveller.diary;

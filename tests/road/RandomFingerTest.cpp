@@ -19,7 +19,7 @@ protected:
         host.lateSeconds = 0.1f;
     }
 
-    /// Who starts at an odd stage plays for hours, and through tunnels.
+    /// A child that starts at an odd stage plays in a train: hours pass, and in tunnels requests fail.
     const bool isInATrain = GetParam() % 2 == 1;
 
     /// With a few stars left to spend.
@@ -40,7 +40,7 @@ protected:
             host.Server().SkipTime(Below(15) * 3600);
         const int kind = Below(100);
         auto buttons = kind < 45 ? Hand::ButtonsInReach() : std::vector<Ref<SceneObject>>();
-        // Else every point of the story would soon be its beginning.
+        // A child that deletes the account begins the story anew: only the test that begins there lets it.
         if (GetParam() > FIRST_STAGE)
             std::erase_if(buttons, [](auto& inEach) { return inEach->Name() == "BTN_UnRegister"; });
         if (!buttons.empty())

@@ -23,7 +23,7 @@ protected:
     /// To look at: every popup on the road, and each board and scene of it. `LANG=ko` gives them in Korean.
     void SaveWhatIsNew()
     {
-        // The next stage is his while the last one's star still shines.
+        // The stage that is won is still on the screen, but `currentStage` is the next one already.
         if (Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN && InGameFlowManager::It().IsLastbloop())
             return;
         const auto popup = PopupManager::Instance().topPopup();

@@ -116,8 +116,8 @@ void Traveller::Move()
     OrdinaryPlayer::MakeMove();
 }
 
-// Once so that there is room for a friend's heart. Else when the board has come to nothing: a bear may stand
-// on a ledge that nothing leads from.
+// He gives up once to make room for a friend's heart, and else only when the board can't be won any more: a
+// bear may stand on a ledge that nothing leads from.
 bool Traveller::HasHadEnough() const
 {
     constexpr int MOST_CONTINUES = 8;

@@ -15,7 +15,7 @@ TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
     LuaState& lua = *MRVLuaStateManager::Instance().Script();
     Write(
         "function Names() local all = {} for name in pairs(ScriptSet) do all[name] = true end return all end "
-        // Those of the town itself play another joke each time.
+        // The scenes of the town's own life are put together by chance, so a hundred of each are looked at.
         "function EventsOf(name) local all = {} for _ = 1, name:find '^AREA' and 1 or 100 do "
         "BeginEvent(name) ScriptSet[name].script_start() ScriptSet[name].RunCompiledScript() "
         "table.move(Events, 1, #Events, #all + 1, all) end return all end");
@@ -117,7 +117,7 @@ TEST_F(TownScenes, OneThatWaitsForWhatHasGoneGoesOn)
     }
 }
 
-// What follows the earlier one's work would cut it short.
+// The earlier event lets the structure rest at its end, which would cut the other one's animation short.
 TEST_F(TownScenes, AStructureThatAnotherEventTakesOverPlaysForThatOne)
 {
     JumpTo("AREA01_LETTERS");

@@ -23,7 +23,7 @@ protected:
         const auto column = Town().uiBanner->sceneObject().Find("left");
         return column->GetComponentAbove<Canvas>()->PixelsOf(column->rectTransform()).x > 0;
     }
-    /// It has opened, or closed, to the end.
+    /// The popup has opened, or closed, to the end.
     static void RunUntilOpen(int inCount)
     {
         RunUntil([=] {

@@ -198,7 +198,7 @@ TEST_F(MissionStarts, ARestlessPlayerSeesEachSceneAndGetsHisTownBack)
         const int frames = Random::Int(50, 300);
         for (int frame = 0; frame < frames; ++frame, FrameLoop::Step())
             fidget(frame);
-        // It opens as soon as the flowers are there.
+        // The choice of skins opens as soon as the flowers are there.
         Publish(MessageWorldMapUI::MessagePlaySkinSelection{.GroupId = "FLOWERS"});
         FrameLoop::Steps(Random::Int(0, 90));
         PopupManager& popups = PopupManager::Instance();

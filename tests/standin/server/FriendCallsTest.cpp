@@ -200,7 +200,7 @@ TEST_F(FriendsAtServer, AFriendsIdsOpenNothing)
             {{"old_platform_id", guestId}, {"platform_id", amy.platformId}, {"player_id", amy.playerId}})
             .Has("error"));
     attack("moved");
-    // Her heart would tell her user id.
+    // A heart from her would tell her user id.
     Befriend(amy, eve.platformId);
     EXPECT_TRUE(Ask(amy, "message/send", {{"receiver_id", eve.userId}, {"m_type", "1"}}).Has("error"));
     EXPECT_EQ(Mail(eve), 0);

@@ -180,7 +180,7 @@ TEST_F(OurServerHost, WhoIsSlowKeepsNobodyOut)
     }
 }
 
-// It would be kept until it is whole.
+// The server would keep the head in its memory until it is whole.
 TEST_F(OurServerHost, AHeadThatNeverEndsIsCutOff)
 {
     WebHost web(GameServerHost::THIS_MACHINE, 0);
@@ -196,7 +196,7 @@ TEST_F(OurServerHost, AHeadThatNeverEndsIsCutOff)
     close(player);
 }
 
-// Each would be a copy of the file.
+// Each part that a request asks for would be a copy of the file.
 TEST_F(OurServerHost, AFileIsSentInOnePiece)
 {
     package.Write("served/a.txt", "apples");
@@ -209,7 +209,7 @@ TEST_F(OurServerHost, AFileIsSentInOnePiece)
     }
 }
 
-// It would have to take in all of it to learn that it is too long.
+// The server would have to read the whole body to learn that it is too long.
 TEST_F(OurServerHost, ABodyThatHidesItsLengthIsNotRead)
 {
     for (const auto& [header, status] : {std::pair{"Transfer-Encoding: chunked", "411"},

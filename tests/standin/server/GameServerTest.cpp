@@ -222,7 +222,7 @@ TEST_F(OurServer, TheFirstClearOfAStageCountsOnce)
     EXPECT_EQ(again.Attr().heart, 5);
     EXPECT_EQ(again.Get<StageInfo>("stage_info").current_stage, 2);
     EXPECT_EQ(Post("batch", StageClear(2)).Attr().star, 2);
-    // One that was held up on its road brings nothing outdated.
+    // A request that was held up on its way brings back nothing outdated.
     EXPECT_EQ(Post("batch", clear).Attr().star, 2);
 }
 
