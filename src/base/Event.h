@@ -1,8 +1,8 @@
 #pragma once
 #include "base/Callback.h"
 
-/// How many callbacks all the events of this thread hold: what shows that a way through the game leaves none
-/// behind.
+/// How many callbacks all the events of this thread hold. A test sees by it that a round through the game
+/// leaves none behind.
 class ListenerCount {
 public:
     static int Now() { return _count; }

@@ -34,7 +34,7 @@ concept HasTextForm = requires(T& inValue)
 struct FieldType {
     /// As in the source: "int", "float", "double", "bool", "std::string", "Ref<BitmapFont>" …
     const std::string& (*name)();
-    /// A value of its own, as it is without being told otherwise.
+    /// Makes a value of this type, with its defaults.
     std::shared_ptr<void> (*make)();
     void (*copy)(void* inTo, const void* inFrom);
     void (*read)(void* inField, const Json& inValue);
@@ -263,7 +263,7 @@ template <class T> FieldType Make()
             return TextForm<T>::Read(inText, *static_cast<T*>(inField));
         };
         type.read = [](void* inField, const Json& inValue) {
-            // There every word but "false" is true.
+            // In JSON every word but "false" is true. `TextForm` takes nothing but the two words.
             if constexpr (std::is_same_v<T, bool>)
                 *static_cast<T*>(inField) = inValue.Bool();
             else

@@ -3,9 +3,10 @@
 #include <memory_resource>
 
 /// The base of a kind of objects that a frame walks through by the thousand. They lie side by side in blocks
-/// of their own: strewn among all else, waiting for their memory would be most of the work. Main thread only.
+/// of their own: strewn among all else, they would keep the frame waiting for memory most of the time. Main
+/// thread only.
 template <class Kind> class KeptTogether {
-// The sanitiser only watches over what comes from the general store.
+// The address sanitiser only watches over memory that comes from the ordinary heap.
 #ifndef __SANITIZE_ADDRESS__
 public:
     static void* operator new(size_t inSize)

@@ -33,7 +33,7 @@ std::string StackTrace::Text() const
     std::string text;
     // The first is the taking of the trace itself.
     for (int i = 1; i < _count; ++i) {
-        // A call goes on after itself, which may be past its function's end.
+        // The trace holds where each call returns to: behind the call, which may be past its function's end.
         const char* call = static_cast<char*>(_calls[i]) - 1;
         Dl_info place{};
         dladdr(call, &place);

@@ -38,7 +38,7 @@ bool Text::EqualsIgnoringCase(std::string_view inA, std::string_view inB)
 std::strong_ordering Text::CompareNames(std::string_view inA, std::string_view inB)
 {
     const auto order = ToLower(inA) <=> ToLower(inB);
-    // Capitals have the lower codes.
+    // Small letters come first, though capitals have the lower codes.
     return order != 0 ? order : inB <=> inA;
 }
 

@@ -35,7 +35,7 @@ private:
     std::shared_ptr<T> _object;
 };
 
-/// Where assets that a text names are looked for before the package: the bundle that the text lies in.
+/// Where the assets that a file names are looked for before the package: the bundle that this file lies in.
 class AssetSource {
 public:
     template <class T> static Asset<T> Find(std::string_view inPath)
@@ -47,7 +47,7 @@ public:
     {
         if (const Asset<T> found = Find<T>(inPath))
             return found;
-        // What lies in the package means only what lies there as well.
+        // A file of the package names only others of the package, also when a bundle asks for it.
         const Within package(nullptr);
         return T::Load(inPath);
     }
@@ -60,7 +60,7 @@ public:
         return CURRENT ? CURRENT->GetFile(inPath, inExtension) : File();
     }
 
-    /// While it lives, texts are read from that source; from the package when it is none.
+    /// While it lives, files are read as those of this source; as the package's when it is none.
     class Within {
     public:
         explicit Within(AssetSource* inSource) : _before(std::exchange(CURRENT, inSource)) {}

@@ -3,7 +3,8 @@
 
 /// The clocks of the game, in seconds. All but the real one stand still while the app is in the background.
 namespace Clock {
-/// How long this frame lasts in the game's time: scaled, and capped so that one long frame is no accident.
+/// How long this frame lasts in the game's time: scaled, and capped so that nothing jumps after one long
+/// frame.
 float Delta();
 /// The same, smoothed over the last frames.
 float SmoothDelta();
@@ -12,7 +13,7 @@ double Now();
 /// The game's time since the last scene was loaded; one value a frame.
 double SinceSceneLoad();
 /// The sum of all frames' lengths, whatever the scale: for what follows the hand, such as the camera's drag
-/// and glide. Under fixed frames it repeats, which `Real` doesn't.
+/// and glide. With frames of a fixed length it has the same values in every run, which `Real` hasn't.
 double Unscaled();
 /// Real time since the start; it runs on in the background, and while the machine sleeps.
 double Real();

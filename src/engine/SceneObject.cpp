@@ -99,7 +99,7 @@ void SceneObject::Attach(std::unique_ptr<SceneObject> inChild)
 size_t SceneObject::SiblingIndex() const
 {
     const auto& siblings = _parent->_children;
-    // Young objects leave first more often than old ones.
+    // Looked for from the end: it is mostly the young objects that leave.
     size_t index = siblings.size();
     while (siblings[--index].get() != this) {}
     return index;
@@ -185,7 +185,7 @@ void SceneObject::SetActive(bool inActive)
 }
 
 // The hooks may do anything to the objects they are called for, so what changed is noted first. Calls inside
-// calls share one list, each the end of it: steady play allocates nothing.
+// calls share one list, in which each uses only what it has added: steady play allocates nothing.
 void SceneObject::Refresh()
 {
     const bool isActive = _isActiveSelf && (_parent ? _parent->_isActive : _isRoot);
@@ -273,7 +273,7 @@ void SceneObject::DestroyNow()
     _isActiveSelf = false;
     Refresh();
     if (!_parent)
-        return; // a hook was faster
+        return; // a hook has already destroyed it
     auto self = Detach();
     End();
     Hooks::Bury(std::move(self));

@@ -4,7 +4,7 @@ SceneObject& SceneObject::Copy(Ref<SceneObject> inParent, EKeep inKeep) const
 {
     auto copy = CopyTree();
     if (inKeep == EKeep::WORLD) {
-        // The place in the world is taken up by the change of parents.
+        // It first lies in the world by itself; the change of parents then keeps that place.
         SceneObject& placed = Place(std::move(copy), nullptr);
         placed.SetParent(inParent, EKeep::WORLD);
         return placed;
@@ -13,7 +13,7 @@ SceneObject& SceneObject::Copy(Ref<SceneObject> inParent, EKeep inKeep) const
 }
 
 namespace {
-/// Who became whom in a copy.
+/// Which object and component of a copy stands for which one of the original.
 class Twins {
 public:
     void Add(Tracked* inOriginal, Tracked* inCopy) { _pairs.emplace_back(inOriginal, inCopy); }

@@ -91,7 +91,7 @@ private:
         return object;
     }
 
-    // Once it has none, the template is broken.
+    // Whether the template may have so many objects more. Once it may not, it is broken as a whole.
     bool HasRoom(pugi::xml_node inElement, int inCount, int inDepth)
     {
         _objects += inCount;
@@ -323,7 +323,7 @@ Ref<SceneObject> Template::Load(std::string_view inPath)
         return nullptr;
     }
     KNOWN[key] = nullptr;
-    // Also when a template of a bundle asks for it.
+    // What it names comes from the package, also when a template of a bundle has asked for it.
     const AssetSource::Within package(nullptr);
     auto object = TemplateReader(XmlFile(inPath, ".xml")).Read();
     return (KNOWN[key] = std::move(object)).get();

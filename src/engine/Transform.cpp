@@ -52,7 +52,7 @@ void Transform::WorkOutWorld() const
 
 void Transform::Invalidate()
 {
-    // Whoever is not current has nobody current below.
+    // Where the world values are out of date, those of all below are so already.
     if (!_isCurrent)
         return;
     _isCurrent = false;

@@ -93,9 +93,10 @@ struct GameServices {
 
     /// The busy spinner, which keeps fingers away.
     std::function<void(bool inIsShown)> ShowLoading = [](bool) {};
-    /// It shows, or one scene gives way to another.
+    /// Whether the spinner shows, or one scene gives way to another.
     std::function<bool()> IsLoading = [] { return false; };
-    /// From when a scene change begins until the other scene is there. What goes meanwhile needs no answer.
+    /// Whether a scene change has begun and the other scene isn't there yet. A question whose popup goes
+    /// meanwhile has no answer: who asked it goes as well.
     std::function<bool()> IsSceneBeingLeft = [] { return false; };
     /// Whether a scene of the story plays.
     std::function<bool()> IsStoryPlaying = [] { return false; };

@@ -122,7 +122,7 @@ TEST(Json, DamagedTextGivesNothingAndThePlace)
     EXPECT_EQ(log.lines.at(0), "Stage 12: line 3, column 3: '}' expected");
 }
 
-// A few million letters would fill the memory.
+// Each value takes far more memory than its text: a document of a few megabytes could fill all of it.
 TEST(Json, DocumentsOfTooManyValuesAreNone)
 {
     Json list = Json::Array();

@@ -9,7 +9,7 @@ TEST(Device, KeepsItsId)
     EXPECT_EQ(id.find_first_not_of("0123456789abcdef"), id.npos) << id;
     EXPECT_EQ(Device::UniqueId(), id);
 
-    // Half a file is no id: it goes out unescaped.
+    // A file that was damaged or changed is no id: ids go into requests unescaped.
     Disk::Write(Disk::DataFolder() + "/device_id", "12&user_id=7");
     const std::string fresh = Device::UniqueId();
     EXPECT_EQ(fresh.size(), 32u);

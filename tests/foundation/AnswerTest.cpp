@@ -51,7 +51,7 @@ TEST_F(Answers, ComeAlsoWhenAllWhoCouldSpeakAreGone)
     hears("no ");
 }
 
-// Its popups go before its steps do.
+// The popups of a scene go before its steps do, and the steps would take that for a no.
 TEST_F(Answers, ASceneThatIsLeftHearsNothing)
 {
     bool isLeft = true;

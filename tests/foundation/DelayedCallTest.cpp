@@ -54,7 +54,7 @@ TEST_F(DelayedCalls, MadeByACallCountFromThere)
     EXPECT_EQ(Frames(4), "-a" + std::string(100, 'b') + "-");
 }
 
-// The one that stops another one, or fails, takes no turn away from those behind it.
+// A call that stops another one, or fails, takes no turn away from those behind it.
 TEST_F(DelayedCalls, SkipNobodyWhenTheListChanges)
 {
     HeardLog log;

@@ -106,7 +106,7 @@ TEST_F(SceneHelpers, TheRegistryKeepsOneOfEachUntilTheTitle)
     const auto next = MrvSingletonManager::Get<Mailbox>();
     EXPECT_TRUE(next);
 
-    // Whoever destroys it himself is missed until it is taken out.
+    // One that was destroyed from outside is missing until it is taken out.
     next->sceneObject().DestroyNow();
     EXPECT_FALSE(MrvSingletonManager::Get<Mailbox>());
     MrvSingletonManager::Remove<Mailbox>();

@@ -5,8 +5,8 @@ using Step = Recording::Step;
 
 namespace {
 constexpr size_t MOST_SHAPES = 500;
-// So many frames must a thing lie still to get into a picture that is there: once it stirs, all of that is
-// drawn again.
+// How many frames a thing has to lie still before it is added to the picture: when one in the picture stirs,
+// all of it is drawn again.
 constexpr int TRUST = 30;
 
 template <class T> size_t Print(const T* inFirst, size_t inCount)
@@ -103,7 +103,8 @@ void Backdrop::Compare(int inOldX, int inOldY)
             if (old++ < _kept)
                 kept = same;
         } else if (was.isMesh || is.isMesh) {
-            // The ground of an area comes or goes, and what lies above it stays as it is.
+            // The ground of an area has come or gone. It is passed over, for what lies above it may still be
+            // the same.
             isThere &= old >= _kept;
             old += was.isMesh;
             now += is.isMesh;
@@ -111,7 +112,7 @@ void Backdrop::Compare(int inOldX, int inOldY)
             break;
         }
     }
-    // What comes into view beside the last of them mostly belongs to them.
+    // What has just come into view, and is drawn in one step with the last of them, mostly lies as still.
     if (size_t next = kept; kept > 0)
         for (pass(_shapes, next); kept < next && _shapes[kept].step == _shapes[kept - 1].step;)
             ++kept;

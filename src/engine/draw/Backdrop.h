@@ -10,7 +10,8 @@ class Backdrop {
 public:
     /// Holds what the camera shows now against what it showed before.
     void Follow(const Recording& inRecording, size_t inCamera);
-    /// A copy on the graphics card goes, and another one may get its name. The camera keeps to its place.
+    /// Gives the picture up. To be called when a texture or mesh loses its copy on the graphics card: the
+    /// next copy may get the same name, and would be taken for it. The camera stays where it is.
     void Forget()
     {
         _shapes.clear();
@@ -39,7 +40,7 @@ public:
 private:
     /// A quad, a triangle, or a mesh.
     struct Shape {
-        /// Differs when it looks different, or what shows behind it.
+        /// A hash of all that decides how it looks, with the background that may show through.
         size_t print;
         /// The box around it, in pixels from the world's origin.
         Vec2 least, most;
@@ -65,7 +66,8 @@ private:
     /// Where the world's origin lies, in pixels from the middle of the view.
     int _x = 0, _y = 0;
     std::vector<Shape> _shapes, _before;
-    /// So many of them are in the picture. For so many frames others have stayed the same as well.
+    /// How many of the shapes, from the first on, are in the picture; and for how many frames more than these
+    /// have stayed the same.
     size_t _kept = 0;
     int _frames = 0;
     std::vector<Area> _missing;

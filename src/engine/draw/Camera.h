@@ -52,7 +52,7 @@ public:
     {
         return _onlyLayer.empty() ? inLayer.IsOnScreen() : inLayer.Name() == _onlyLayer;
     }
-    /// Shows nothing but the canvases that belong to it, as the one above all others does.
+    /// Shows nothing but the canvases that belong to it, as the camera above all others does.
     void SetOnlyCanvases(bool inIsOn) { _showsOnlyCanvases = inIsOn; }
     bool ShowsOnlyCanvases() const { return _showsOnlyCanvases; }
     int Order() const { return _order; }

@@ -37,7 +37,7 @@ float StemOf(const FontFace& inFile)
     return inFile.face->glyph->metrics.width / inFile.unitsPerSize;
 }
 
-// Syllables have more strokes than letters: they need only a part of the weight to look alike.
+// Korean syllables have more strokes than letters: they need only a part of the weight to look alike.
 constexpr float WIDENED_PART = 0.3f, MOST_WIDENED = 0.015f;
 } // namespace
 

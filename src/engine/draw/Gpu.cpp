@@ -124,7 +124,7 @@ void SetBlend(EBlend inBlend)
 
 void SetMasks(const Step& inStep)
 {
-    // Looking at them costs time for every pixel.
+    // Looking at the masks costs time for every pixel, so it is off where there are none.
     if (!inStep.maskBits && !inStep.maskToSet) {
         glDisable(GL_STENCIL_TEST);
         glColorMask(true, true, true, true);
@@ -154,7 +154,8 @@ Plane KeepTo(const Rect& inArea)
 
 void FillBackground(const Step& inCamera)
 {
-    // Nothing lies below in a texture, and nothing shines through the screen.
+    // A texture is always filled, for nothing lies below. The screen stays opaque: the desktop would shine
+    // through.
     const Color color = inCamera.background;
     const bool isFilled = inCamera.target || color.a > 0;
     const float alpha = inCamera.target ? color.a : 1;
@@ -275,7 +276,8 @@ void Gpu::Play(const Recording& inRecording, const Texture* inScreen)
                 FillBackground(step);
         } else if (step.kind == Step::CLEAR_MASKS) {
             glStencilMask(step.maskBits);
-            // Nobody uses the depth, but it lies between the masks: both go faster than one.
+            // Nobody uses the depth, but it lies in the same memory as the masks: clearing both is faster
+            // than one.
             glClear(GL_STENCIL_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         } else {
             PlayStep(step, done, inRecording.indexCount, toViewport);

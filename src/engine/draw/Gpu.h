@@ -16,7 +16,8 @@ public:
     /// Of the screen, the bottom row first.
     static std::vector<uint8_t> ReadPixels(const Texture* inScreen, int inWidth, int inHeight);
 
-    /// The name of the copy; 0 while there is none, and for textures that change without one.
+    /// The name of the copy. 0 while there is none, and for what is drawn into (targets, pages of glyphs):
+    /// that changes under the same name.
     static uint32_t CopyOf(const Texture* inTexture);
     static uint32_t CopyOf(const Mesh& inMesh);
     static void Forget(const Texture& inTexture);
@@ -25,7 +26,7 @@ public:
 private:
     static void UpdateBackdrop(const Recording& inRecording, size_t inCamera);
     static void ShowBackdrop(const Rect& inArea);
-    /// As far as a step's triangles lie between two indices.
+    /// Draws those of a step's triangles that lie between two indices.
     static void PlayStep(const Recording::Step& inStep, uint32_t inFirst, uint32_t inEnd,
                          const Plane& inToViewport);
     /// White for none.

@@ -4,7 +4,8 @@
 #include <jpeglib.h>
 
 namespace {
-/// A photo that is first seen blurred has about ten. Each goes over the whole picture, for a few bytes.
+/// A photo that is first blurred and then grows sharp takes about ten passes. Each goes over the whole
+/// picture, so a file of few bytes could keep the game busy for long.
 constexpr int MOST_PASSES = 100;
 
 /// The library leaves by a long jump where it can't go on.
@@ -20,7 +21,8 @@ void Leave(j_common_ptr inFile)
     std::longjmp(errors.exit, 1);
 }
 
-// It would go on after damage, in grey. The bytes that some cameras leave between the parts do no harm.
+// The library would go on after damage, and leave the rest grey. The bytes that some cameras leave between
+// the parts do no harm.
 void OnWarning(j_common_ptr inFile, int inLevel)
 {
     if (inLevel < 0 && inFile->err->msg_code != JWRN_EXTRANEOUS_DATA)

@@ -74,7 +74,7 @@ bool IsGone(const Texture* inTexture)
 
 bool MixesLike(EBlend inA, EBlend inB)
 {
-    // Colours that only add are colours without alpha.
+    // NORMAL and ADD are one to the graphics card: colours that only add are normal ones with an alpha of 0.
     return (inA == EBlend::MULTIPLY) == (inB == EBlend::MULTIPLY);
 }
 } // namespace
@@ -102,7 +102,8 @@ void Painter::DrawView(const Camera& inCamera)
     _pixelsPerUnit = area.height / (2 * inCamera.OrthographicSize());
 
     _maskBits = _maskValues = _maskToSet = 0;
-    // Others may have left theirs, which the first mask clears away. Most pictures have none.
+    // Cameras before this one may have left masks. All bits count as used, so that the first mask clears
+    // them; most pictures have no mask, and clear nothing.
     _usedMaskBits = 0xff;
     Step begin{Step::CAMERA};
     const float size = inCamera.OrthographicSize();

@@ -128,7 +128,8 @@ const Matrix& ParticleSystem::PlaceOf(int inNumber) const
     return _staysBehind ? _places[size_t(inNumber) % _places.size()] : transform().World();
 }
 
-// Those born since the last picture are spread over the way that the object went since.
+// Particles that were born since the last picture are spread over the way that the object has gone since
+// then.
 void ParticleSystem::NotePlaces(int inBorn, double inAge)
 {
     const Matrix& now = transform().World();

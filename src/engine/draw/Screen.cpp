@@ -36,13 +36,13 @@ bool OpenWindow()
         SDL_ResetHint(SDL_HINT_VIDEODRIVER);
     // Mesa's drivers then work beside the game, as others do by themselves.
     SDL_setenv("mesa_glthread", "true", 0);
-    // It would tell the player of that at each start.
+    // Mesa would tell the player of that at each start.
     SDL_setenv("MESA_DEBUG", "silent", 0);
     // Where the game runs under a debugger or a test, its own signals stay with it.
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0)
         return false;
-    // SDL takes it by itself where it finds no display.
+    // SDL takes the unseen driver by itself where it finds no display.
     if (!isHidden && std::string_view(SDL_GetCurrentVideoDriver()) == UNSEEN_DRIVER)
         return SDL_SetError("no display was found"), false;
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
@@ -62,7 +62,7 @@ void CloseContext()
         SDL_GL_DeleteContext(std::exchange(OPEN.context, nullptr));
 }
 
-// Also after the system has taken the last one away.
+// Makes a new context, also after the system has taken the last one away.
 bool RenewContext()
 {
     CloseContext();

@@ -156,7 +156,7 @@ private:
             }
             _layout._preferredWidth = std::max(_layout._preferredWidth, paragraph);
             if (reached + sign.advance > width && i > begin) {
-                // A word that is too long for any line is broken where it ends.
+                // A word that is too long for any line is broken where this line ends.
                 const size_t next = lastBreak > begin ? lastBreak : i;
                 AddLine(begin, next);
                 begin = lastBreak = next;

@@ -21,7 +21,7 @@ std::optional<Png::Picture> ReadPicture(std::string_view inBytes, bool inWithPix
     return picture;
 }
 
-// A file that was damaged since is transparent.
+// A file that was damaged after its size was read gives transparent pixels.
 std::vector<uint8_t> Decode(const std::string& inBytes, size_t inSize, std::string_view inSource)
 {
     auto pixels = ReadPicture(inBytes, true, inSource).value_or(Png::Picture()).pixels;
@@ -39,7 +39,7 @@ std::vector<uint8_t> Premultiplied(std::vector<uint8_t> inPixels)
     return inPixels;
 }
 
-/// In bytes; smaller sheets take less than three frames.
+/// In bytes of pixels. Smaller sheets are decoded in less than three frames' time.
 constexpr size_t LARGE_SHEET = 7'000'000;
 } // namespace
 

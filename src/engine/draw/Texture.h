@@ -6,7 +6,7 @@
 ///
 /// Pictures of the package and of bundles are decoded when they are first drawn or read; without a window
 /// that may be never. A large sheet would hold up that frame: it is decoded beside the game from its loading
-/// on, and isn't seen until then. With frames of a fixed length it is there at once.
+/// on, and isn't seen until that is done. With frames of a fixed length it is there at once.
 class Texture {
 public:
     /// A PNG of the package by its path without extension. None when missing; a broken one is reported as

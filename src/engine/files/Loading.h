@@ -12,8 +12,8 @@
 ///     popup.Result()->Copy();
 template <class T> class Loading {
 public:
-    /// The frame that asks first after this one makes the result. What can be done before that beside the
-    /// game, on the worker, is inBefore.
+    /// inMake makes the result, in the first later frame in which somebody asks for it. inBefore is what the
+    /// worker can do for it beforehand, beside the game.
     explicit Loading(std::function<T()> inMake, std::function<void()> inBefore = {})
         : _make(std::move(inMake))
     {
@@ -47,7 +47,8 @@ public:
     }
 
 private:
-    // With frames of a fixed length, the same game takes the same number of them.
+    // With frames of a fixed length `Result` waits for the worker, so that the same game takes the same
+    // number of frames in every run.
     bool IsReady() const
     {
         return !_isReady.valid() || Clock::FixedDelta() > 0 ||

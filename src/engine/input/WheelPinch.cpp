@@ -3,9 +3,9 @@
 
 namespace {
 constexpr int RESTING_FINGER = 100, MOVING_FINGER = 101;
-/// Pixels between them at first, and how many times as far a step takes them apart.
+/// Pixels between the two fingers at first, and how many times as far a step of the wheel takes them apart.
 constexpr float FIRST_SPREAD = 8, SPREAD_PER_STEP = 1.12f;
-/// Long enough for a camera to catch up with them.
+/// How long the wheel rests before the fingers leave: long enough for a camera to catch up with them.
 constexpr double SECONDS_OF_REST = 0.25;
 
 struct Pinch {

@@ -14,7 +14,7 @@ constexpr std::string_view DRAWN_BY_CANVAS = "Canvas", ABOVE_ALL = "none";
 std::vector<Ref<Canvas>> SHOWN;
 Ref<Camera> TOP_CAMERA;
 
-// What lies above all cameras has one of its own, in whose world a unit is a pixel.
+// Canvases above all cameras have a camera of their own, in whose world a unit is a pixel.
 Ref<Camera> TopCamera()
 {
     if (!TOP_CAMERA) {

@@ -4,12 +4,12 @@
 class Painter;
 class Sprite;
 
-/// How an object on a canvas is drawn, as its parents left it to it.
+/// How an object on a canvas is drawn. It goes down from parent to child, and each may change it.
 struct Look {
     Color tint;
     /// Moves what is drawn without moving the objects: a button gives way under the finger.
     std::optional<Matrix> shift;
-    /// What the object's image shows in place of its own sprite, standing on the same ground.
+    /// What the object's image shows in place of its own sprite: less high, with its foot at the same place.
     const Sprite* pressedSprite = nullptr;
 
     Matrix Space(const Transform& inTransform) const

@@ -58,6 +58,6 @@ private:
     Ref<Label> _label;
     Ref<SceneObject> _placeholder;
     int _characterLimit = 0, _caret = 0;
-    /// Where the label stands while the caret is in sight by itself.
+    /// Where the label stands as long as it needn't move to keep the caret in sight.
     float _labelX = 0;
 };

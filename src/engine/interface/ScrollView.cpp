@@ -11,7 +11,7 @@ namespace {
 constexpr float SPEED_LEFT = 0.135f, SLOWEST = 1;
 // How fast a pulled list springs back, and how hard it is to pull.
 constexpr float SPRING = 12, STRETCH = 0.55f, AT_REST = 0.1f, NOTHING = 0.001f;
-// How much of the finger's present speed counts in a second.
+// How soon the list takes on the finger's speed: most of it within a tenth of a second.
 constexpr float FRESHNESS = 10;
 
 constexpr float Vec2::*AXES[] = {&Vec2::x, &Vec2::y};

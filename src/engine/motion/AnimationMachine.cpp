@@ -61,7 +61,8 @@ constexpr Property OBJECT_PROPERTIES[] = {
         [](auto& o, Vec2 inSize) { o.rectTransform().SetSizeDelta(inSize); }),
 };
 
-// Values of these types are nothing but numbers that can run.
+// How many numbers a value of this type is made of: these run smoothly from key to key. 0 for types whose
+// values jump.
 int NumbersOf(const FieldType& inType)
 {
     const std::pair<const FieldType*, int> TYPES[] = {

@@ -36,7 +36,7 @@ public:
         float end;
         /// One for each number of the value.
         std::vector<Curve> curves;
-        /// For values that can't run.
+        /// For values that jump from key to key.
         std::vector<std::pair<float, std::shared_ptr<void>>> steps;
     };
     struct Event {

@@ -85,7 +85,7 @@ void Figure::SetAnimationTime(float inSeconds)
 {
     if (_playing.animation)
         _head.SetTime(_playing.animation->marks, inSeconds);
-    // It goes on from where it stood, so there is nothing to pass over.
+    // It is only seen where it was set to: no blending from the pose before.
     _pose->EndBlend();
     _isPosed = false;
 }

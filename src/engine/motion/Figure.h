@@ -112,7 +112,8 @@ private:
     /// Seconds since the start, however often it has looped.
     float _age = 0;
     int64_t _begunIn = 0;
-    /// Changes with each animation: what an event has caused ends the telling of the old one.
+    /// Changes with each animation: once a listener has begun another one, nothing more is told of the old
+    /// one.
     int _turn = 0;
     bool _isNew = false, _isAutomatic = true;
 

@@ -22,7 +22,7 @@ public:
     }
     void Pass(float inSeconds)
     {
-        // However fast, and however short: both may stand in a downloaded file.
+        // A downloaded file may ask for any speed and any length. No frame may take for ever over it.
         constexpr float A_DAY = 86'400, MOST_LOOPS = 100;
         _time += std::fmin(inSeconds, A_DAY);
         if (_isLoop && _length > 0 && _time > MOST_LOOPS * _length)

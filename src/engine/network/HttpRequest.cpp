@@ -12,8 +12,8 @@ constexpr long MOST_REDIRECTS = 10;
 // Frames of fixed length don't wait for the clock, so the game's time would run away from a server that takes
 // a few milliseconds. Such a frame waits for the answer, but for no request longer than this.
 constexpr double PATIENCE = 2;
-// Bytes. The server may close a connection in the moment in which it is used again. What libcurl sends at
-// once it then sends anew by itself, but not a body that goes in pieces.
+// Bytes. The server may close a kept connection in the moment in which it is used again. libcurl then repeats
+// the request by itself, but not one whose body goes in pieces: such a one gets a fresh connection.
 constexpr size_t LONGEST_AT_ONCE = 16'384;
 
 // A connection may die without a word, as when a phone leaves its network. So the system asks after a silent
@@ -280,7 +280,7 @@ std::optional<std::string> HttpRequest::Header(std::string_view inName) const
 
 void HttpRequest::Detach() &&
 {
-    // It deletes itself at its end.
+    // A detached transfer deletes itself at its end.
     if (!_transfer->isDone)
         _transfer.release()->isDetached = true;
 }

@@ -43,7 +43,7 @@ bool LuaBudget::Call(lua_State* inState, int inArguments, int inResults)
 void* LuaBudget::Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_t inSize)
 {
     auto& budget = *static_cast<LuaBudget*>(inBudget);
-    // Without a block the old size tells something else.
+    // Without a block Lua gives the kind of the object in place of the old size.
     const int64_t growth = int64_t(inSize) - int64_t(inBlock ? inOldSize : 0);
     if (budget._isRunning && growth > std::max<int64_t>(budget._bytesLeft, 0)) {
         budget._instructionsLeft -= INSTRUCTIONS_PER_REFUSAL;
@@ -58,7 +58,7 @@ void* LuaBudget::Allocate(void* inBudget, void* inBlock, size_t inOldSize, size_
 }
 
 // What the processor spends on this thread counts: a busy device takes no time from a script. To ask for that
-// is dear, and in vain as long as the clock on the wall hasn't come so far.
+// takes long, and isn't needed while even the clock on the wall hasn't come so far.
 bool LuaBudget::IsUsedUp() const
 {
     return _instructionsLeft <= 0 ||
@@ -74,7 +74,7 @@ void LuaBudget::Watch(lua_State* inState, lua_Debug* inEvent)
     if (!isCall)
         budget._instructionsLeft -= lua_gethookcount(inState);
     if (budget.IsUsedUp())
-        // At every instruction from now on: else a loop around `pcall` would go on for ever.
+        // The hook comes at every instruction from now on: else a loop around `pcall` would go on for ever.
         lua_sethook(inState, Watch, LUA_MASKCOUNT | LUA_MASKCALL, 1);
     else if (!isCall || LuaSteps::Of(inState, inEvent) <= LuaSteps::MOST)
         return;

@@ -5,7 +5,7 @@ namespace {
 /// For sorting, which is the slowest.
 constexpr double PER_PLACE = 20;
 
-// A length that is asked of a function may be another each time.
+// A table may tell its length by a function of the script, which may say something else each time.
 double Length(lua_State* inState)
 {
     return luaL_getmetafield(inState, 1, "__len") ? HUGE_VAL : double(lua_rawlen(inState, 1));

@@ -28,7 +28,7 @@ private:
     int _rate = 0;
     std::vector<int16_t> _samples;
     std::unique_ptr<SoundDecoder> _decoder;
-    /// Who began it last, those aside that began in the same moment.
+    /// The source that played this clip last. Who joins it within the same moment doesn't take its place.
     Ref<SoundSource> _forerunner;
 };
 

@@ -54,7 +54,8 @@ public:
     ALCdevice* handle;
 
 private:
-    // The limiter keeps the sum from clipping. Where the system mixes on with it, it has to be asked for.
+    // The limiter keeps the sum from clipping. Where the system mixes it with the sounds of other programs,
+    // there is only one when it is asked for.
     static constexpr ALCint RECORDING[] = {ALC_FREQUENCY,
                                            Mixer::Recording::RATE,
                                            ALC_FORMAT_CHANNELS_SOFT,
@@ -64,7 +65,7 @@ private:
                                            ALC_OUTPUT_LIMITER_SOFT,
                                            ALC_TRUE,
                                            0};
-    /// Speakers have a form of their own.
+    /// Only the limiter: speakers have a rate and a format of their own.
     static constexpr const ALCint* SPEAKERS = RECORDING + 6;
 
     ALCcontext* _context = nullptr;

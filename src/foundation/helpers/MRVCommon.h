@@ -23,7 +23,7 @@ std::string LatestMarketVersion();
 
 DateTime ConvertToLocalTime(DateTime inUtc);
 DateTime ConvertToUTCTime(DateTime inLocal);
-/// The end belongs to it, or does not.
+/// Whether the date lies between the two. For the first the end still counts, for the second it doesn't.
 inline bool CheckEnableDate(DateTime inCurrent, DateTime inStart, DateTime inEnd)
 {
     return inStart <= inCurrent && inCurrent <= inEnd;

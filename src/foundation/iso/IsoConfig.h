@@ -31,7 +31,7 @@ public:
     Vec2 TILE_SIZE{10, 10};
     /// The path of a sprite of plain ground, for editors.
     std::string BASIC_TILE_SPRITE;
-    /// Both with a minus.
+    /// The sine and the cosine of that angle, each with a minus.
     float SIN_ISO_ANGLE() const;
     float COS_ISO_ANGLE() const;
     /// The edge of a cell in iso positions.

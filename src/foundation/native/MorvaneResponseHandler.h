@@ -12,8 +12,8 @@ public:
 
     static MorvaneResponseHandler& Instance();
 
-    /// The next reply to the action serves all who wait for one; who is no `inOnce` hears every later one as
-    /// well.
+    /// The next reply to the action serves all who wait for one; those added without `inOnce` hear every
+    /// later one as well.
     void AddHandler(MrvNativeAction inAction, CompleteDelegate inOnComplete, ErrorDelegate inOnError,
                     bool inOnce = true);
 

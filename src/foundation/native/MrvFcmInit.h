@@ -14,7 +14,8 @@ public:
     virtual void request(const std::string& inMessage) = 0;
 };
 
-/// Hears the push service. One waits for each kind of answer at most, and a failure leaves him waiting.
+/// Hears the push service. For each kind of answer there is one waiting caller at most; after a failure he
+/// goes on waiting.
 class MorvaneFcmHandler : public Component {
 public:
     static MorvaneFcmHandler& Instance();

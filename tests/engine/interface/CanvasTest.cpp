@@ -81,7 +81,7 @@ TEST_F(CanvasTest, WithoutACameraItLiesAboveAllOthers)
     SceneObject& element = Add("above", {-568, -320, 600, 400}, top.sceneObject());
     EXPECT_EQ(TopAt({10, 10}), "above");
     EXPECT_EQ(Camera::Main().Get(), &camera);
-    // It is there also between two scenes, when there is no other camera.
+    // The canvas above all cameras is there also between two scenes, when there is no other camera.
     camera.DestroyNow();
     FrameLoop::Step();
     EXPECT_EQ(TopAt({10, 10}), "above");

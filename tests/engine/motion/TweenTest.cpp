@@ -95,7 +95,7 @@ TEST_F(TweenTest, WaysThatAreNotStraight)
 TEST_F(TweenTest, PunchesAndShakesMoveAndComeBackExactly)
 {
     Clock::FixDelta(1 / 60.0f);
-    // A shake may draw an axis that hardly shows.
+    // With another seed a shake may go along a line on which it hardly shows.
     Random::Seed(1);
     transform.SetLocalPosition({0.1f, 0.7f, 3});
     transform.SetLocalAngle(12.3f);
