@@ -42,7 +42,7 @@ std::string MRVStream::ReadUTF(int inHeaderSize)
     const int64_t length = inHeaderSize == 1   ? Read<uint8_t>()
                            : inHeaderSize == 2 ? Read<int16_t>()
                                                : Read<int32_t>();
-    // A negative length is a huge one.
+    // A negative length becomes a huge one, which `Next` refuses.
     const std::string text(Next(size_t(length)));
     _position += text.size();
     return text;

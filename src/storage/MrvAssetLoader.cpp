@@ -167,7 +167,8 @@ AnyAsset MrvAssetLoader::Read(const Request& inRequest) const
     }
     AnyAsset asset =
         type == TypeName<Bundle>() ? AnyAsset(name, bundle->second) : bundle->second->Get(type, name);
-    // As it was asked for, and will be again: the bundle may write it otherwise.
+    // The name as it was asked for, because `GetCachedObject` will be asked for the same; the bundle may
+    // write it otherwise.
     asset.name = name;
     return asset;
 }

@@ -149,7 +149,7 @@ Asset<Texture> UrlImageLoader::Keep(const Request& inRequest, const HttpRequest&
     auto texture = isGood ? Texture::FromBytes(inAnswer.Body(), inRequest.url) : nullptr;
     if (!texture)
         return nullptr;
-    // To pack a photo anew takes longer than a frame.
+    // Only a photo that the mask has changed is packed anew: that takes longer than a frame.
     const bool isMasked = inRequest.withMask && _settings.mask && ApplyMask(*texture, *_settings.mask);
     if (Disk::Write(GetPathFromUrl(inRequest.url), isMasked ? texture->ToPng() : inAnswer.Body()))
         _db->RegistResource(inRequest.url, _timeNow);

@@ -27,7 +27,7 @@ void MrvPopup::OnCreate()
     _canvasGroup = _bg->GetComponent<CanvasGroup>();
     _popupCanvas = GetComponent<Canvas>();
     _animator = GetComponent<Animator>();
-    // Its clip shows it.
+    // Hidden until its opening clip shows it.
     if (_animator && _animator->IsEnabled())
         _popupCanvas->SetEnabled(false);
 }
@@ -43,7 +43,7 @@ void MrvPopup::Open(Callback<const Hashtable&> inCallback, Hashtable inParam)
     _callback = std::move(inCallback);
     _param = std::move(inParam);
     PrevOpen();
-    // It has found that it has nothing to show.
+    // `PrevOpen` has closed it: there was nothing to show.
     if (_isClosed)
         return;
     SetWorldMapUI(this);
@@ -108,7 +108,8 @@ void MrvPopup::EndClosing(bool isCanceledNext)
         _popupManager->Remove(*this, isCanceledNext, true);
 }
 
-// With a clip it is the other way round: others may already be open when the opener hears of the end.
+// Called at the end of the closing clip. The popup that waited behind this one opens before the opener hears
+// of the end; without a clip, in `EndClosing`, it is the other way round.
 void MrvPopup::LastClose()
 {
     PostClose();

@@ -15,7 +15,7 @@ class I_WorldMapUI {
 public:
     virtual bool TopUIEnable() const = 0;
     virtual bool BottomUIEnable() const = 0;
-    /// For this popup, bars slide in or out anew where they already are as it wants them.
+    /// Whether the bars slide in or out for this popup even when they already are as it wants them.
     virtual bool Force() const { return false; }
 };
 

@@ -20,7 +20,8 @@ void MrvPopupManager::Reserve(ReservedPopupData inData)
     const auto entry = std::make_shared<Entry>(Entry{std::move(inData)});
     if (_isEnding && !PopupAttribute::IsQuestion(*entry->popupType))
         return;
-    // For the top, or what will be the top; but one of its class would keep it from opening.
+    // It waits for the popup on top, or for the one that loads and will be there. But when one of its own
+    // class is open it waits for that one, which would keep it from opening.
     for (const auto& other : _entries)
         if (!other->before && (!entry->before || entry->before->popupType != entry->popupType))
             entry->before = other;
@@ -59,8 +60,8 @@ Routine MrvPopupManager::LoadPopupAsync(std::shared_ptr<Entry> inEntry, std::str
     Services.ShowLoading(true);
     Loading<Ref<SceneObject>> loading([=] { return Template::Load(inPath); });
     co_await loading;
-    // Its large sheets are decoded beside the game, one after the other: what is asked for now comes behind
-    // them.
+    // The popup's large sheets are decoded beside the game, one after the other: an empty job that is asked
+    // for now is done after them.
     Loading<bool> sheets([] { return true; }, [] {});
     co_await sheets;
     Services.ShowLoading(false);
@@ -81,7 +82,7 @@ bool MrvPopupManager::PutOnTop(std::shared_ptr<Entry> inEntry, Ref<SceneObject> 
 
     inEntry->creationCallback(*popup);
     popup->Open(inEntry->closedCallback, inEntry->param);
-    // One without clips may be gone already.
+    // A popup without clips may have closed already.
     if (Lists::Has(_entries, inEntry))
         Publish(MessageOpenedPopup{popup, displayedPopupCount()});
     return true;
@@ -113,8 +114,8 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
     if (found == _entries.end())
         return;
     const auto entry = *found;
-    // What lay above it when it began to close goes along, but not with a question: the server may ask at any
-    // time whether to try again.
+    // What lay above the popup when it began to close goes along. But above a question lies what has nothing
+    // to do with it: the server may ask at any time whether to try again.
     for (const auto& above : Entries(found + 1, _entries.end()))
         if (above->popup && !PopupAttribute::IsQuestion(*entry->popupType) &&
             Lists::Has(inPopup._others, above->popup)) {
@@ -129,8 +130,9 @@ void MrvPopupManager::Remove(MrvPopup& inPopup, bool inIsCancelledNext, bool inI
         _watingRemovalList.push_back(popup);
 }
 
-/// Of those that waited for it, the first that can be opened follows; the others wait for that one. It can't
-/// be of the same class, unless that is a question's.
+/// Takes an entry out of the list. Of those that waited for it, the first that can be opened follows, and the
+/// others then wait for that one. A popup of the same class can't: the one that closes still counts as open,
+/// unless it is a question.
 void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNext)
 {
     if (PopupAttribute::IsQuestion(*inEntry->popupType))
@@ -138,7 +140,7 @@ void MrvPopupManager::Leave(std::shared_ptr<Entry> inEntry, bool inIsCancelledNe
     const auto waits = [&](auto& inOther) { return inOther->before == inEntry; };
     if (inIsCancelledNext)
         std::erase_if(_entries, waits);
-    // Who opens may reserve more, or end all.
+    // A popup that opens may reserve others or close all, so the list is searched anew each time.
     const auto first = [&] { return std::ranges::find_if(_entries, waits); };
     for (auto next = first(); next != _entries.end(); next = first())
         if (const auto opened = *next; CreatePopup(opened) && Lists::Has(_entries, opened))
@@ -156,7 +158,7 @@ void MrvPopupManager::RemoveTopPopup(bool inIsCancelledNext)
 
 void MrvPopupManager::CloseAll(bool inIsCancelledNext)
 {
-    // Only a question may still come, and none that would wait for what doesn't.
+    // Of those that wait, only questions may still come, and only behind a popup that is open.
     std::erase_if(_entries, [=](auto& inEntry) {
         return inEntry->before && (inIsCancelledNext || !PopupAttribute::IsQuestion(*inEntry->popupType) ||
                                    !inEntry->before->popup);

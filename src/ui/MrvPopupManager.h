@@ -102,7 +102,8 @@ private:
     std::unordered_set<std::string_view> _preloadedResources;
     std::vector<Ref<MrvPopup>> _watingRemovalList;
     Ref<Camera> _viewCamera;
-    /// While an opener hears that his popup was closed with all others: he goes on with no other one.
+    /// While `CloseAll` tells an opener that his popup was closed: what he then reserves is dropped, but for
+    /// questions.
     bool _isEnding = false;
 };
 

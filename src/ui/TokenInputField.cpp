@@ -36,7 +36,7 @@ void TokenInputField::OnValudChanged(const std::string& inStr)
     _lastString = Text::Join(grouped, "");
     const int caret = Caret();
     SetText(std::string(_lastString));
-    // It stays behind what was typed, so also behind a "-" that came after it.
+    // The caret stays behind what was typed, and behind the "-" that was put there.
     if (int(grouped.size()) == caret + 1 && grouped[size_t(caret)] == TOKEN)
         SetCaret(caret + 1);
 }

@@ -96,7 +96,7 @@ TEST_F(UrlImages, AreDownloadedOnceAndSurviveARestart)
     EXPECT_EQ(requests, 2);
 }
 
-// "119.bytes" both.
+// Both pictures have the file "119.bytes".
 TEST_F(UrlImages, OfOneFileNameAreNotMistakenForEachOther)
 {
     EXPECT_EQ(Red("/1/19"), 19);

@@ -178,7 +178,8 @@ TEST_F(PopupTest, EachClassIsOpenOnceAndHasToBeDeclared)
     EXPECT_FALSE(stack.Show<PopupAlone>()) << "it wants to be the only one";
 }
 
-// The popup that closes still lies below: so one of its own class is passed over.
+// The popup that closes still counts as open while the next one is looked for: so one of its own class is
+// passed over.
 TEST_F(PopupTest, WhatWaitsOpensWhenTheTopCloses)
 {
     stack.Reserve<PopupPlain>();

@@ -37,7 +37,7 @@ std::string SoundManager::FilePath() const
     return MRVCommon::CachePath(DataUrl());
 }
 
-// Who asks first wants to play something now, so it begins with what the device has.
+// Who asks first wants to play something now, so the manager begins with the table that the device has.
 void SoundManager::OnShow()
 {
     Initialize(CHANNEL_COUNT);

@@ -10,7 +10,8 @@ enum class ESoundMethod { UNIQUE, OVERWRITE, OVERLAY };
 class SoundOption {
 public:
     SoundOption() = default;
-    /// What the table doesn't say is as it now is with those above.
+    /// What the table doesn't say is as inInherited has it now: the options of all sounds, or of the clip's
+    /// group.
     SoundOption(const Json& inTable, std::string_view inId, const SoundOption& inInherited);
 
     /// Takes back all changes.
