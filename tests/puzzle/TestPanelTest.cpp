@@ -169,7 +169,7 @@ TEST_F(TestPanel, KnobsAreRememberedAndActWhenTheyAreLoaded)
 TEST_F(TestPanel, ShowsByTheKindOfBuild)
 {
     using B = MrvBuildSettings;
-    // At first, with the settings open, and after they were closed.
+    // Whether the panel is seen at first, with the settings open, and after they were closed.
     for (const auto& [build, seen] :
          {std::pair{B::DEV, "010"}, {B::DEV_STABLE, "011"}, {B::STAGE, "111"}, {B::SERVICE, "---"}}) {
         B::Instance().deploy = build;

@@ -35,7 +35,7 @@ public:
         for (int index = 0; index < CELL_COUNT; ++index)
             level.BoardDatas[index] = types[index] >= 0;
         level.TurnCount = inMoves;
-        // One that nobody reaches.
+        // A goal that nobody reaches.
         level.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_7, 100);
         if (inChange)
             inChange(level);

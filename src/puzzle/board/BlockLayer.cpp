@@ -111,7 +111,7 @@ Ref<Block> BlockLayer::GetBlockAtOrMovingTo(int inIndex)
     Ref<Block>& block = _blocks[inIndex];
     if (!block)
         return BlockSlidingManager::It().GetBlockMovingTo(inIndex);
-    // It has left in the meantime.
+    // The block has left the cell in the meantime.
     if (block->Index != inIndex)
         block = nullptr;
     return block;

@@ -90,7 +90,8 @@ private:
     void RemoveOrdinaryBlock(Block& inBlock, int inAnimationType);
     /// Marks it, and opens its cell for gravity.
     void TakeOff(Block& inBlock);
-    /// It goes without being counted: another bear comes in the place of one that does.
+    /// The block goes without being counted, as when its pad sinks. For a bear that is lost so, another one
+    /// comes.
     void Lose(Block& inBlock);
 
     std::array<Ref<Block>, CELL_COUNT> _blocks;

@@ -71,7 +71,7 @@ bool BlockTriggerManager::CheckNewTriggerBlockRequired() const
            int(_creatingTurns.size()) < remaining;
 }
 
-// At most one a move, as long as there are moves.
+// The move in which the next bear may come: at most one a move, as long as there are moves.
 int BlockTriggerManager::GetTriggerBlockCreationTurn() const
 {
     int turn = MissionManager::It().UsedTurn + 1;

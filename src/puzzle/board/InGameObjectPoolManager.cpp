@@ -17,7 +17,7 @@ InGameObjectPoolManager& InGameObjectPoolManager::It()
     return manager;
 }
 
-// One of them plays once out of sight, so that its pictures are ready for the first hit.
+// Fills a pool. One of its effects plays once out of sight, so that the pictures are ready for the first hit.
 template <class Effect> static void WarmUp(TemplatePool<Effect>& ioPool)
 {
     ioPool.Preload(Effect::PRELOAD_COUNT);

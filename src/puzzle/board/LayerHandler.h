@@ -6,7 +6,8 @@
 /// Holds the layers of the scene and sets them up. While it lives, the rules see the blocks on them.
 class LayerHandler : public MRVBehaviour {
 public:
-    /// Enters the layers, and puts up walls and pretzels: ground, driver and blocks ask for them.
+    /// Enters the layers in the `LayerManager`, and puts up walls and pretzels first: ground, driver and
+    /// blocks ask for them.
     void PreInit();
     /// All other layers.
     void Init();

@@ -51,7 +51,7 @@ void Stick::DrawColumn(SpriteRenderer& outPost, int inEnd, bool isUpright,
               step = inEnd * (isUpright ? BoardSize::COL_COUNT : 1);
     const bool goesOn = (isUpright || IndexUtil::IsSameRow(lhs, lhs + step)) &&
                         Obstacles().HasStickDataAt(lhs + step, rhs + step);
-    // The sum of the four cells around it.
+    // A corner goes by the sum of the four cells around it.
     const int corner = 2 * (lhs + rhs + step);
     outPost.SetEnabled(EObstacleTypeUtil::IsStickRequiredColumn(_data.Type) && !goesOn &&
                        !Lists::Has(ioColumnPos, corner));

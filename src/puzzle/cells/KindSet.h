@@ -36,7 +36,7 @@ public:
     }
 
 private:
-    // No rule names a kind beyond them.
+    // A bit for each kind below 384: no rule names a greater one.
     static constexpr unsigned WORDS = 6;
     uint64_t _bits[WORDS] = {};
     bool _hasOthers = false;

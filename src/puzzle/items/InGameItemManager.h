@@ -43,7 +43,7 @@ public:
     int ActiveItem() const { return _activeItem; }
     /// Puts it away.
     void CancelClickBloopEffect();
-    /// The same, without a look at what shows it.
+    /// The same, but leaves on the screen what shows the armed item.
     void DeactiveItem() { _activeItem = NO_ITEM; }
     /// Whether the armed item can strike the block on a cell.
     bool CheckRemovableByItem(int inIndex) const;

@@ -172,7 +172,7 @@ void StageData::AddBlockPlantData(::BlockPlantData inSpawner)
     BlockPlantData.Edit()[inSpawner.Index].push_back(std::move(inSpawner));
 }
 
-/// That very one, not its like.
+/// Takes out this very item, and none that is merely equal to it.
 template <class T> static void Erase(std::vector<T>& ioList, const T* inItem)
 {
     const auto found = std::ranges::find(ioList, inItem, [](const T& each) { return &each; });

@@ -109,7 +109,7 @@ void DroneController::FlyDrone(Ref<DroneObject> inDrone)
                        {this, [index = inDrone->Index] {
                             LayerManager::It().BlockLayer->SetBlockAt(index, nullptr);
                             UnslidableBlockManager::It().SetBlockAt(index, EBlockType::NOT_DEFINED);
-                            // Over an empty cell nobody could break it.
+                            // A pretzel goes with its drone: over an empty cell nobody could break it.
                             LayerManager::It().ObstacleLayer->Sink(index);
                             BlockSlidingManager::It().SlideBlockTo(index, 0);
                         }});

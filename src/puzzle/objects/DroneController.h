@@ -41,8 +41,8 @@ private:
     void OnPutItemDown(DroneObject& inDrone);
     static Routine Co_LandItem(Ref<DroneController> inSelf, int inIndex, int inType);
 
-    /// Until they are above their drop cells; from being full, and from lifting off, until their block is
-    /// down.
+    /// Drones until they are above their drop cells; those that are full, and those that have lifted off,
+    /// both until their block is down.
     Drones _activeDrones, _fullFilledDrones, _flyingDrones;
     /// Cells that are to get their block as soon as they are at rest.
     std::vector<int> _landingIndice;

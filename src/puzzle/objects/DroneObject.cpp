@@ -55,7 +55,7 @@ void DroneObject::Clear()
     _effector->Clear();
     _currentFlyingUICount = _currentUICount = 0;
     _isCharging = _isPuttingDown = false;
-    // It may have sunk with its pad, or another one may have dropped a block on it.
+    // The drone may have sunk with its pad, or another one may have dropped a block on it.
     if (DroneController* drones = FacilityManager::It().DroneController())
         drones->RemoveDroneObject(*this);
 }

@@ -66,13 +66,14 @@ bool FacilityManager::Process()
     if (Processed(WATERWAY) || MissionManager::It().MissionCleared())
         return false;
     if (_waterwayController->HasFlowableWaterway()) {
-        // A bunny would find no bush at the end of its run, and count as caught.
+        // The water would carry off the bush to which a bunny runs: it would find none, and count as caught.
         const BushBunnyController* bunnies = MissionBlockManager::It().BushBunnyController();
         if (bunnies && bunnies->HasRunningBunny()) {
             BlockStableJudge::It().Look();
             return true;
         }
-        // A block that fell into a cell on its way would stay there as a ghost.
+        // A block that fell onto the waterway during the step would stay there as a picture that no cell
+        // knows of.
         BlockSlidingManager::It().StopAllBlock({});
     }
     _lastTurnProcessed = MissionManager::It().RemainTurn();

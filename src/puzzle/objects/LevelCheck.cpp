@@ -69,8 +69,8 @@ void MendGoalBlocks(StageData& ioLevel)
                 ioLevel.BlockDatas[index] = RANDOM;
 }
 
-// Blocks that fall in a circle never come to rest. One that is broken here can only come back from further
-// down.
+// Blocks that fall in a circle never come to rest. One pass is enough: a circle that is broken at one cell
+// can only close again further down, where the pass comes later.
 void MendStreams(StageData& ioLevel)
 {
     for (int index = 0; index < CELL_COUNT; ++index)
@@ -79,7 +79,8 @@ void MendStreams(StageData& ioLevel)
             ioLevel.SetGravityDataAt(index, EDirection::BOTTOM);
 }
 
-// On ground it would make blocks that nobody can reach, and of a single colour matches without end.
+// A spawner on ground would make blocks that nobody can reach, and one of a single colour matches without
+// end.
 void MendSpawners(StageData& ioLevel)
 {
     const auto isOneColour = [](const std::vector<int>& inTypes) {
@@ -338,7 +339,7 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
             Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));
             canBe = false;
         }
-    // Only a block that is hit breaks one, and none gets under it later.
+    // A pretzel breaks only when the block under it is hit, and no block gets under it later.
     for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
         canBe &= Holds(HoldsBlock(inLevel, index), "pretzel", index, "has no block under it");
     return canBe;

@@ -20,7 +20,7 @@ void RainController::Process(int inTurn)
     WaterwayPainter* waterways = LayerManager::It().BoardLayer->WaterwayPainter();
     GullyPainter* gullies = LayerManager::It().BoardLayer->GullyPainter();
     const Callback<> onDone = {this, &RainController::OnProccessed};
-    // Both are counted first: one with nothing to do reports at once.
+    // Both painters are counted first: one with nothing to do reports at once.
     _processingCount = waterways && gullies ? 2 : 1;
     if (waterways)
         waterways->DrawWaterway(onDone);

@@ -39,7 +39,7 @@ void BlockMerger::RemoveBlocksCreatingSpecialBlock(const BlockRemovalInfo& inInf
         const Callback<int> go = {this, [=, this](int) {
                                       if (!drones || !drones->GetDroneByBlockType(block->Type))
                                           return RemoveAfterMoveTo(block, inInfo.SrcIndex);
-                                      // It flies to its drone instead.
+                                      // The block flies to its drone instead.
                                       block->IsRemoving = false;
                                       Layer().RemoveBlock(block, EBlockAnimationType::IDLE);
                                   }};

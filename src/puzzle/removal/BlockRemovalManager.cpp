@@ -106,7 +106,8 @@ void BlockRemovalManager::RemoveMatchedBlockInfo(BlockRemovalInfo inInfo)
     if (inInfo.IsCreatingSpecialBlock() && !isGoal) {
         _blockMerger.RemoveBlocksCreatingSpecialBlock(inInfo);
     } else {
-        // A rainbow that has found no colour goes alone, for no reason that has a name.
+        // A rainbow that has found no colour goes alone. Its removal has no type, and it doesn't fire once
+        // more.
         for (int index : inInfo.Indice)
             RemoveBlockAtOrMovingTo(index, USUAL, inInfo.Type != NOT_DEFINED);
         if (inInfo.IsCreatingSpecialBlock())

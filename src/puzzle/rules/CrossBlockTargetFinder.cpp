@@ -65,7 +65,7 @@ CrossBlockTargetInfo CrossBlockTargetFinder::ChooseTarget(const std::vector<int>
     };
     const std::vector<int> order = RandomUtil::GetIntList(0, CELL_COUNT);
     for (int index : order) {
-        // It is a target already, for the bear whose way it lies in.
+        // The cell is a target already, for the bear whose way it lies in.
         if (nominated[index])
             continue;
         // Neighbours go with the cross block, unless they outlast a hit.

@@ -35,7 +35,7 @@ int GravityManager::FindDirectFeeder(int inIndex) const
     for (int feeder : feeders)
         if (IndexUtil::IsCrossAdjacentIndex(feeder, inIndex))
             return feeder;
-    // A spawner counts only beside other feeders.
+    // Else a spawner that feeds the cell from the side, but only where others feed it as well.
     if (feeders.size() > 1)
         for (int feeder : feeders)
             if (BlockPlantManager::It().IsBlockPlantPosition(feeder))

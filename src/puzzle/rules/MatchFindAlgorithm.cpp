@@ -111,10 +111,11 @@ std::optional<BlockRemovalInfo> MatchFindAlgorithm::Find(int inIndex)
         if (far.Score() > best.Score())
             best = far;
     }
-    // Only now: with its lone cell a line of three still holds out against a line of four.
+    // Only now, after the comparison: with its lone cell a line of three has counted as much as a line of
+    // four.
     if (best.Score() == 4 && !best.IsSquare)
         best.DropLoneCell();
-    // Three around a corner.
+    // Three around a corner are no match.
     if (best.Score() == 3 && !best.IsStraight())
         return std::nullopt;
     return CreateRemovalInfo(best);

@@ -49,7 +49,8 @@ void BlockStableJudge::AdvanceTime()
     // Neither water nor the end of the time comes before an axe that is on its way.
     if (!_stableJudgeRequired || InGameItemManager::It().IsEffectDisplaying())
         return;
-    // What the goal panel was to show with the next item has no next one.
+    // The goal panel was to show some items together with the next one. On a board at rest there is no next
+    // one.
     if (IsBoardAtRest())
         MissionManager::It().ShowLazyUpdateItems();
     if (!CheckStable(true) || ++_stableJudgeCount < STABLE_JUDGE_FRAME_COUNT)

@@ -5,7 +5,7 @@
 /// frames and a last sweep it calls the driver.
 class BlockStableJudge {
 public:
-    /// They need not follow each other.
+    /// The quiet frames after which a move has settled. They need not follow each other.
     static constexpr int STABLE_JUDGE_FRAME_COUNT = 5;
     static BlockStableJudge& It();
 

@@ -39,7 +39,7 @@ void InGame::Init(Callback<> onInit)
 Routine InGame::Co_InitDatas(Callback<> onInit)
 {
     IsInitialized = false;
-    // One that comes from a tool hasn't been checked.
+    // A level that comes from a tool hasn't been checked.
     LevelCheck::Mend(StageDataManager::It().StageData);
     MissionManager::It().Init();
     StageDataManager::It().StageData.Init();

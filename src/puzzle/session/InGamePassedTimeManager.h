@@ -28,8 +28,8 @@ private:
         Event<> callbacks;
         /// Since the player did something.
         bool isCalled = false;
-        /// Never starts again: after an interaction the first call comes in time, the next ones as if those
-        /// before had all happened since.
+        /// All calls so far. The first one after an interaction comes after `time`, each further one after
+        /// `time` * (callCount + 1), so that the calls before the interaction count as well.
         int callCount = 0;
     };
 

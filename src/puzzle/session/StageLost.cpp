@@ -44,7 +44,7 @@ EWayOut WayOut()
                                             : EWayOut::TOWN;
 }
 
-/// Who is called back through it isn't called any more when the stage has gone.
+/// Owns the callbacks below: they go with the stage.
 EffectLayer& Effects()
 {
     return *LayerManager::It().EffectLayer;
@@ -193,11 +193,11 @@ void InGameFlowManager::OfferRestart(bool needsHeart)
 
 void MissionManager::OpenStageRestartPopup(Callback<bool> onAnswered)
 {
-    // As the popup shows it, and the next try plays it.
+    // The popup shows this level anew, and the next try plays it.
     InGameStarter::Load(StageId);
     PopupManager::Instance().Show<PopupInGameRestart>(
         {}, UnlessWon<const Hashtable&>([=](const Hashtable& inAnswer) {
-            // It comes again after the shop.
+            // When the player has left for the shop, the popup comes again, and answers then.
             if (!inAnswer.Has(PopupInGameRestart::CLOSED_BY))
                 onAnswered(inAnswer.Get<bool>(PopupInGameRestart::PARAM_KEY_CLICK_BUTTON));
         }));
@@ -233,7 +233,7 @@ void InGameFlowManager::RestartGameSceneForEditor()
     Scenes::Load(ResourceName::SCENE_GAMEMAIN);
 }
 
-// Also from a stage that is won.
+// Also the way out of a stage that is won.
 void MissionManager::MoveToWorldMap(bool isStageCleared)
 {
     const auto clear = [] { InGameManagerHandler::Clear(false); };
@@ -253,7 +253,7 @@ void MissionManager::MoveToWorldMap(bool isStageCleared)
         clear();
         return Publish(MessagePlayTestLeft{});
     case EWayOut::NOWHERE:
-        // He plays on.
+        // There is nowhere to go: the player goes on with this board.
         PopupOpened = false;
     }
 }

@@ -23,7 +23,7 @@
 
 namespace {
 
-/// Who is called back through it isn't called any more when the stage has gone.
+/// Owns the callbacks below: they go with the stage.
 EffectLayer& Effects()
 {
     return *LayerManager::It().EffectLayer;

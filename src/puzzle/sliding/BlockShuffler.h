@@ -25,7 +25,8 @@ private:
     std::vector<int> _shuffleRequiredIndice;
     TypeMap _shuffleMap;
     Callback<bool> _onShuffled;
-    /// Deals that keep ending at the same ready match; they live on from one shuffle to the next.
+    /// Where the last deal met a ready match, and how many have met one at the same place as the deal before
+    /// them: after too many all is dealt anew. Both live on from one shuffle to the next.
     int _lastSuccessInitIndex = -999;
     int _shuffleResultInMatchCount = 0;
 };

@@ -149,7 +149,7 @@ void BlockSlider::PassOn(int inDstIndex, int inDirection)
     sliding.LeaveTo(_block, _curIndex, _moveToWarp ? -1 : _dstIndex);
     AskForNextBlock(GameConfig::BLOCK_VERTICAL_DOWN_ALIGN_ENABLE);
     if (!_moveToWarp) {
-        // Nobody runs into those ahead.
+        // No block runs into a slower one ahead.
         if (const Ref<Block> ahead = sliding.GetSlowMovingBlock(_dstIndex);
             ahead && ahead->Slider()->GetVelocity() < GetVelocity())
             _velocity.ResetCurrentVelocity(ahead->Slider()->GetVelocity());
@@ -159,7 +159,7 @@ void BlockSlider::PassOn(int inDstIndex, int inDirection)
     sliding.SetVelocityAt(_curIndex, GetVelocity());
 }
 
-// Its copy comes out at the other end at once; the block itself ends behind the gate.
+// A copy of the block comes out at the other end at once; the block itself ends behind the gate.
 bool BlockSlider::EnterWarp()
 {
     const int side = EDirection4Util::ConvertEDirectionToEDirection4(_movingDirection);
@@ -196,7 +196,7 @@ void BlockSlider::SlideComplete(bool isWating)
     BlockSlidingManager::It().SlideComplete(_block, isWating);
 }
 
-// Without a scale that a swap or a pad may have left.
+// Also takes away the scale that a swap or a pad may have left.
 void BlockSlider::PlaceOnCell() const
 {
     Transform& transform = _block.transform();

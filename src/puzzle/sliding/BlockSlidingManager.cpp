@@ -96,8 +96,8 @@ void BlockSlidingManager::AdvanceTime(float inDelta)
 
 void BlockSlidingManager::SlideBlockTo(int inIndex, float inSpeed)
 {
-    // A cell asks a moment after it was left: a drone may have put its block down there meanwhile. That one
-    // keeps it also while it bursts.
+    // A cell asks a moment after it was left: a drone may have put its block down there meanwhile. Such a
+    // block keeps the cell, also while it bursts.
     if (const Ref<Block> standing = Layer().GetBlockAtOrMovingTo(inIndex); standing && !standing->IsSliding())
         return;
     if (inIndex < 0 || IsAllStopped() || SendIntoWarp(inIndex, inSpeed) || HasBlockMovingTo(inIndex))
@@ -173,7 +173,7 @@ bool BlockSlidingManager::SlideBlockTo(Block& inBlock, int inDstIndex, float inS
             _movingBlockDic[slider.DstIndex()] = inBlock;
     };
     if (inBlock.IsSliding()) {
-        // Nobody would move it on.
+        // A sliding block that isn't listed would be moved on by nobody.
         if (!Lists::Has(_movingBlocks, inBlock)) {
             Log::Info("block is sliding but it is not included in moving list");
             enlist();

@@ -8,7 +8,7 @@ public:
     void WarmUp(float inSpeed);
     /// The next frame; gives the distance to move. The steps are even, and the last one ends with the way.
     float Advance(float inDelta, float inWayLeft);
-    /// Slower ones are ahead.
+    /// Takes on the speed of a slower block ahead.
     void ResetCurrentVelocity(float inSpeed) { _currentVelocity = inSpeed; }
 
     /// The block has landed; each `SlowDown` after it is a frame. False when it rests.
@@ -22,6 +22,6 @@ private:
 
     float _initialSpeed = 0, _currentVelocity = 0;
     float _slowDownForce = 0;
-    /// Makes the first frame seen: a distance.
+    /// A distance that the first frame covers in addition, so that the start is seen.
     float _push = 0;
 };

@@ -80,7 +80,7 @@ void AutoPlayManager::InitTouchPosition()
             return;
         ++_tryCount;
     }
-    // It may begin beside the board.
+    // The drag may begin beside the board.
     const Vec2 first = Coordinate::ToBlockPosition(0), last = Coordinate::ToBlockPosition(CELL_COUNT - 1);
     const Vec2 start = {
         float(Random::Int(int(first.x) - TOUCH_OUTSIDE_DELTA, int(last.x) + TOUCH_OUTSIDE_DELTA)),

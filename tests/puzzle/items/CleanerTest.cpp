@@ -311,7 +311,7 @@ TEST(CleanersAtRandom, NeverHangAStage)
         InGameStarter::Start(ResourceName::GetStageID(3 + seed / 2 % 18));
         StageData& level = StageDataManager::It().StageData;
         level.RobotCleanerMaxValue = 0.2f;
-        // His finger finds a single one seldom: half of the boards begin with a crowd.
+        // The automatic player seldom finds a single cleaner: half of the boards begin with a crowd.
         for (int index = 5; index < CELL_COUNT && seed % 4 < 2; index += 12)
             if (level.BoardDatas[index] == 1)
                 level.BlockDatas[index] = EBlockType::SPECIAL_CLEANER;

@@ -59,7 +59,7 @@ protected:
         EXPECT_TRUE(*isSuccess);
     }
     template <class T> static bool IsOpen() { return bool(PopupManager::Instance().GetPopup<T>()); }
-    /// Opened like this, and standing still.
+    /// Opens the popup with these parameters, and waits until it stands still.
     template <class T> void Open(const Hashtable& inParam = {})
     {
         PopupManager::Instance().Show<T>(
@@ -293,7 +293,8 @@ TEST_F(ItemPopups, WhoBuysMovesAgainAfterALostAnswerPaysOnce)
     EXPECT_EQ(Cash(), cash - 90);
 }
 
-// It never reached the server, which sells it now: at the price of then, whichever try this is.
+// The first purchase never reached the server, which sells the moves only now: at the price of then, though
+// this is another try.
 TEST_F(ItemPopups, WhoBuysMovesThatGotLostPaysThePriceThatHeReads)
 {
     MissionManager::It().StageId = "STAGE_17";

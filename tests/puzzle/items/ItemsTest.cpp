@@ -28,7 +28,7 @@ TEST_F(Items, TheAxeTakesOneBlockAndNoMove)
     EXPECT_TRUE(items.ActivateItem(INGAME_AX));
     const auto before = stage.Blocks();
     stage.Touch(43);
-    // It introduces itself first.
+    // The axe introduces itself first.
     stage.Run(2);
     stage.RunUntilSettled();
     EXPECT_EQ(items.ActiveItem(), InGameItemManager::NO_ITEM);

@@ -100,7 +100,7 @@ protected:
             });
             if (!Pupil::IsAsked())
                 break;
-            // The hand is on its way, and a herald has left.
+            // Until the hand has come, and the friend who tells of wind or rain has left.
             FrameLoop::Steps(10);
             RunUntil([] { return !Scenes::FindObject("InGameEnvironmentCharacterEffect"); });
             for (const auto& label : Scenes::FindComponents<Label>()) {
@@ -364,7 +364,7 @@ TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
     EXPECT_FALSE(canvas->OverridesSorting());
 }
 
-// Of a try whose answer got lost nobody asks anew what is taken along.
+// A try whose answer got lost keeps the items that it was paid with, whatever is chosen after that.
 TEST_F(Lessons, ANewItemTeachesInTheTryThatItComesAlongTo)
 {
     SkipTo(16);

@@ -95,7 +95,7 @@ TEST(Drone, ItsBlockKeepsTheCellThatAnotherHasJustLeft)
     EXPECT_EQ(stage.TypesAt({0, 11, 22}), Cells({1, SPECIAL_MATCH_LT, 2}));
 }
 
-// One that came sooner would be taken off the board in its place.
+// A block that came sooner would be taken off the board in place of the one that bursts.
 TEST(Drone, TheNextBlockWaitsUntilTheOneThatItPutDownHasBurst)
 {
     ThingStage stage({"1", "2", "3"});
@@ -110,7 +110,7 @@ TEST(Drone, TheNextBlockWaitsUntilTheOneThatItPutDownHasBurst)
     EXPECT_EQ(stage.TypesAt({11, 22}), Cells({1, 2}));
 }
 
-// It would lie over an empty cell for ever.
+// The pretzel would lie over an empty cell for ever.
 TEST(Drone, LeavesNoPretzelBehind)
 {
     ThingStage stage({"5 1 2", "1"});

@@ -160,7 +160,7 @@ TEST(Bunny, ComesOutOfAThinBushAndIsCaughtWithIt)
     stage.RunUntilSettled();
     EXPECT_TRUE(stage.Bunny().sceneObject().IsActive());
 
-    // Also on its way.
+    // A bunny is caught also on its way.
     stage.Move();
     stage.Run(0.1f);
     stage.Hit(0);

@@ -58,7 +58,7 @@ public:
         level.BlockDatas[inDrone.Index] = EBlockType::DRONE_1;
         level.FacilityData.Edit().SetDroneBlockData(inDrone);
     }
-    /// Down and down.
+    /// Blocks fall into it, and fall on where they come out.
     void Warp(int inFrom, int inTo)
     {
         level.FacilityData.Edit().AddWarpData({inFrom, inTo, EDirection4::BOTTOM, EDirection4::BOTTOM});

@@ -81,7 +81,7 @@ TEST(Waterway, BringsABearHomeAlsoUnderAPretzel)
     EXPECT_FALSE(LayerManager::It().ObstacleLayer->HasPretzelAt(1)) << "over an empty pad";
 }
 
-// A block that fell into a cell on its way would stay there as a ghost.
+// A block that fell onto the waterway during the step would stay there as a picture that no cell knows of.
 TEST(Waterway, HoldsTheBoardWhileItSteps)
 {
     ThingStage stage({"12", "34"});

@@ -152,7 +152,8 @@ TEST(Removal, AButterflyDoesNotOutliveItsStage)
     for (int frames = 5; frames < 110; frames += 13)
         for (const bool isRestart : {true, false}) {
             DryStage stage({"1X2.34W56"});
-            // It flies to the crate: without the rocket in the corner the board would have no move.
+            // The butterfly flies to the crate: without the rocket in the corner the board would have no
+            // move.
             stage.level.MissionData.Edit().SetCollectItem(EBlockType::WOOD_LV_1, 9);
             stage.Restart();
             const auto whole = stage.Blocks();

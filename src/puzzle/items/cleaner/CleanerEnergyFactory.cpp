@@ -4,7 +4,7 @@
 #include "puzzle/presentation/combo/ComboText.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
 
-/// It waits on the effect layer, where the reset finds it.
+/// Takes an object, which waits on the effect layer, where the reset finds it.
 template <class T> static Ref<T> Take(TemplatePool<T>& ioPool)
 {
     const Ref<T> taken = ioPool.Get(LayerManager::It().EffectLayer->sceneObject());

@@ -155,7 +155,8 @@ void CleanerGaugeUI::DisplayChangeToRedCleanerAnimation(Callback<> onChanged)
     _cleanerAnimator->PlayChangeAnimation(std::move(onChanged));
 }
 
-// Not while the stage opens: its own lesson would come to lie under the pictures, and lose a scene to them.
+// Not while the stage opens: the stage's own lesson would come to lie under the pictures that explain the
+// cleaner, and lose a scene to them.
 void CleanerGaugeUI::OnClicked()
 {
     if (InGameItemManager::It().ActiveItem() < 1 && InGame::IsInitialized &&

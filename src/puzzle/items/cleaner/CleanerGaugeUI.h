@@ -22,7 +22,7 @@ public:
 
     /// Whether the running stage has a gauge.
     static bool IsInStage();
-    /// In hundredths, so that ten tenths are enough.
+    /// In hundredths: ten tenths may add up to a little less than 1, and have to be enough.
     static bool IsFullAt(float inValue) { return int(inValue * 100) >= int(MAX_VALUE * 100); }
     /// The sum; in the cleaner's first stage never more than one cleaner's worth.
     static float Charged(float inValue, float inCharge);

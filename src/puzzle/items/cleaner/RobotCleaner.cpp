@@ -32,7 +32,8 @@ static void DrawIn(Block& ioBlock, std::string_view inLayer, int inOrder)
     }
 }
 
-// The finger may have moved on with its last breath: the block looks where it really goes.
+// The finger may have moved on in the very frame in which it let go: the block is turned to where it really
+// goes.
 void RobotCleaner::Init(Ref<Block> inTarget, Vec2 inDirection)
 {
     _targetBlock = inTarget;
@@ -122,7 +123,7 @@ void RobotCleaner::OnCleanerRemoved()
     RobotCleanerManager::It().OnFlyingCleanerStopped(*this);
     RobotCleanerFactory::ReturnToPool(this);
     BlockSlidingManager::It().SlideAllStoppedBlock();
-    // It may have taken nothing, and nothing may fall: the move ends all the same.
+    // The cleaner may have taken nothing, and then nothing falls: the move ends all the same.
     BlockStableJudge::It().Look();
 }
 

@@ -86,7 +86,7 @@ void RobotCleanerManager::DisplayTargetEffect(int inSrcIndex, Vec2 inDragPos)
     if (!_targetEffect->sceneObject().IsActive())
         ShowBeam(place);
 
-    // At rest it looks down.
+    // The picture of the cleaner looks down when it isn't turned.
     const float angle = GetAngle(place, inDragPos);
     _targetEffect->transform().SetLocalAngle(angle);
     _draggingBlock->transform().SetLocalAngle(angle + 90);
@@ -178,7 +178,7 @@ CleanerRemovalInfo RobotCleanerManager::GetCleanerRemovalInfo(int inSrc, Vec2 in
     return info;
 }
 
-// It is felt out half a cell at a time. Cells beside the way go at the next point of it.
+// The way is followed half a cell at a time. Cells beside it go when the cleaner gets to the next point.
 std::vector<int> RobotCleanerManager::GetRemovableBlocks(int inSrcIndex, Vec2 inPos, float inDegree,
                                                          CleanerRemovalInfo* outRemovalInfo) const
 {

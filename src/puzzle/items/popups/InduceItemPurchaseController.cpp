@@ -14,7 +14,7 @@
 using ServerStatics::FailItemOffer;
 
 namespace {
-/// One after so many failures since the last clear, and after as many again for each that was made.
+/// An offer is due after so many failures since the last clear, and each further one after as many again.
 bool IsDue()
 {
     const auto interval = Text::ToInt(Services.SystemValue("fail_item_offer_time").value_or(""));

@@ -154,7 +154,7 @@ void TalkAndStart(const std::string& inStageId)
     });
     const auto start =
         Callback<const Hashtable&>::Free([=](const Hashtable&) { InGameStarter::Start(inStageId); });
-    // The heart is paid.
+    // When the talk can't open, the stage starts all the same: the heart is paid.
     if (!PopupManager::Instance().Show<PopupTalkBox>({}, start,
                                                      {{PopupTalkBox::EParam::C_OPENED_CALLBACK, talk}}))
         start(Hashtable());
@@ -171,7 +171,7 @@ void PopupInGameStart::StartGame()
         _canvasGroup->SetInteractable(false);
         return InGameFlowManager::RestartGameSceneForEditor();
     }
-    // Who was just told to start isn't sent to the shop.
+    // A player whom an item's lesson has just told to start isn't sent to the shop.
     const bool isFree = InfinityHeartChecker::IsPlaying() || StageFee::IsOpen() || _tutoItemId > 0;
     if (!isFree && HeartSimulator::Instance().HeartCount() < 1)
         return OpenHeartShop();

@@ -44,7 +44,7 @@ void InGameTutoCharacterController::Hide(Callback<> onHidden)
         SlideTo(GetCharacterHidingPos(_currentCharacter->Type), std::move(onHidden));
 }
 
-// Who is sent off and called back in the same moment stays where he is.
+// A friend who is sent off and called back in the same moment stays where he is.
 void InGameTutoCharacterController::SlideTo(Vec2 inPlace, Callback<> onArrived)
 {
     RectTransform& place = _currentCharacter->sceneObject().rectTransform();

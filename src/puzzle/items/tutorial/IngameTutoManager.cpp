@@ -274,7 +274,7 @@ void IngameTutoManager::ShowInfoPopup()
     PopupManager::Instance().Show<PopupInGameImageTuto>({}, {this, &IngameTutoManager::OnInfoPopupClosed});
 }
 
-// Its cross has ended the lesson already.
+// When the popup was closed by its cross, the lesson has ended already, and there is no next scene.
 void IngameTutoManager::OnInfoPopupClosed(const Hashtable& inParam)
 {
     _isWatingForIdle = false;

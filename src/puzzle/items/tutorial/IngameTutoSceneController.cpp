@@ -21,8 +21,8 @@
 #include "server/client/model/ServerModel.h"
 #include "server/data/rows/Stage.h"
 
-/// That of the stage that the player has come to. It is made for that stage's board: who plays an earlier one
-/// again gets none.
+/// The lesson of the stage that the player has come to. It is made for that stage's board: who plays an
+/// earlier one again gets none.
 static std::string_view PackedLesson()
 {
     const std::string id = ResourceName::GetStageID(ServerModel::Instance().currentStage());
@@ -51,7 +51,7 @@ void IngameTutoSceneController::Show()
         ShowScene(*CurrentSceneData());
 }
 
-// Who has been talked to is shown a move at once.
+// A lesson whose last scene has shown no move is followed by a hint at once.
 void IngameTutoSceneController::Close()
 {
     if (const auto* scene = CurrentSceneData(); scene && !scene->AutoClose && !scene->HintInfo)
@@ -73,7 +73,7 @@ const IngameTutoSceneData* IngameTutoSceneController::CurrentSceneData() const
     return _curSceneIndex < _sceneDatas.size() ? &_sceneDatas[_curSceneIndex] : nullptr;
 }
 
-// Its timers run on when it is left early.
+// The timers of a scene run on when it is left early.
 void IngameTutoSceneController::ShowScene(const IngameTutoSceneData& inScene)
 {
     IngameTutoManager& manager = IngameTutoManager::It();

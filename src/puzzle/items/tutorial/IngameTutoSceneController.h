@@ -3,8 +3,8 @@
 #include "puzzle/items/tutorial/EIngameTutoStatus.h"
 #include "puzzle/items/tutorial/IngameTutoSceneData.h"
 
-/// Goes through the scenes of one lesson, and has `IngameTutoManager` show the parts of each. The end of the
-/// lesson is its own end, and that of its timers: nothing may follow a call that can close it.
+/// Goes through the scenes of one lesson, and has `IngameTutoManager` show the parts of each. When the lesson
+/// ends this object is destroyed, and its timers with it: nothing may follow a call that can end the lesson.
 class IngameTutoSceneController : public Tracked {
 public:
     /// False when there is no scene.

@@ -52,7 +52,7 @@ void BushBunnyController::Init(const BushBunnyData& inData)
         IDLE_2_ANIMATION_TIME, {this, &BushBunnyController::OnIdle2AnimationRequired});
 }
 
-// Also those that are on their way to the panel.
+// Takes back all bunnies, also those that are on their way to the panel.
 void BushBunnyController::Clear(bool isRestart)
 {
     _initialBunnyIndice.clear();

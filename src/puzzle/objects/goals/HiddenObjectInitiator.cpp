@@ -56,7 +56,7 @@ bool ResizeData(Sizes& ioSizes, int inCellCount)
     return !ioSizes.empty();
 }
 
-/// Its first cell has been taken out of the free ones.
+/// The first cell of the place has been taken out of the free ones already.
 bool CanPutAt(const HiddenObjInfo& inPlace, const std::vector<int>& inFree)
 {
     return IndexUtil::IsSameRow(inPlace.Index, inPlace.Index + inPlace.Width - 1) &&

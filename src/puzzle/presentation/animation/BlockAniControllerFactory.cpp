@@ -23,7 +23,7 @@ constexpr struct {
     std::unique_ptr<BlockAniController> (*make)(SceneObject&, int, const char*);
     const char* path;
 } CONTROLLERS[] = {
-    // The upright one is the second.
+    // The upright stripes have the second template.
     {SPECIAL_MATCH_4_V, Make<SpecialBlockAniController>,
      "Prefabs/Effects/InGame/Blocks/FX1_blockstripe2/FX1_blockstripe2"},
     {SPECIAL_MATCH_4_H, Make<SpecialBlockAniController>,
@@ -47,7 +47,7 @@ template <class T> std::unique_ptr<BlockAniController> MakeObject(SceneObject& i
     return std::make_unique<T>(inBlock, inType);
 }
 
-/// These know their pictures themselves.
+/// These controllers know their pictures themselves.
 constexpr struct {
     KindSet kinds;
     std::unique_ptr<BlockAniController> (*make)(SceneObject&, int);

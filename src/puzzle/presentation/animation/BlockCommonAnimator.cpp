@@ -15,8 +15,9 @@ using namespace GameConfig;
 
 namespace {
 
-/// From 0 through the keys and back to 0, in so many seconds. The motions read it at their progress, not at
-/// their time: it is played faster, and they stand still for the rest.
+/// From 0 through the keys and back to 0, within inLength. The motions read it at the part of them that is
+/// over, 0 to 1, and not at the seconds: the swing has ended when that part comes to inLength, and the
+/// picture stands still for the rest.
 Curve Swing(float inLength, std::initializer_list<std::pair<float, float>> inKeys)
 {
     Curve curve;

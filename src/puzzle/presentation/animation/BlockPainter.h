@@ -4,7 +4,7 @@
 class SpriteRenderer;
 
 namespace BlockPainter {
-/// Shows the picture of a kind of block. A bear looks out in one of its moods.
+/// Shows the picture of a kind of block. A bear gets one of its faces, by chance.
 void Draw(const Ref<SpriteRenderer>& inRenderer, int inType);
 inline void SetRenderer(const Ref<SpriteRenderer>& inRenderer, int inType)
 {

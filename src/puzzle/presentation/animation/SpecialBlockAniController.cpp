@@ -11,7 +11,7 @@ void SpecialBlockAniController::Animate(int inAnimationType, Callback<> onComple
                                 EBlockType::SPECIAL_SKUNK};
     constexpr KindSet OTHERS = {EBlockType::SPECIAL_MATCH_4_V, EBlockType::SPECIAL_MATCH_4_H,
                                 EBlockType::SPECIAL_MATCH_LT, EBlockType::SPECIAL_RAINBOW};
-    // It plays all the same: somebody may wait for the end.
+    // A wrong kind plays all the same: somebody may wait for the end.
     if (!STEADY(_type) && !OTHERS(_type))
         Log::Error("SpecialBlockAniController::Animate() - _type is wrong");
     if (_isExplosing || (STEADY(_type) && IsTensionAnimation(inAnimationType)) ||

@@ -42,7 +42,7 @@ Vec2 CentreOf(int inRow, int inColumn)
            Vec2(float(inColumn * GameConfig::BLOCK_WIDTH), float(-inRow * GameConfig::BLOCK_HEIGHT));
 }
 
-/// What grows on a quarter, which is little: "" for nothing.
+/// What grows on a quarter: "" for nothing, as on most of them.
 std::string GetDecoName(EDeco inPlace, bool isTop, bool isLeft)
 {
     constexpr int PERCENT = 30;

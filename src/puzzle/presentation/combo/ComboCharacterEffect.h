@@ -16,8 +16,8 @@ public:
     void Fields(FieldList& f) override;
 
 private:
-    /// He, and what his word stands on: it is over when both are. What shines behind the word just goes
-    /// round. The last two may be missing.
+    /// The friend, the banner with his word, and the rays behind it. The effect is over when friend and
+    /// banner have ended; the rays just go round. Banner and rays may be missing.
     Ref<Figure> _skeleton, _textSkeleton, _bubbleSkeleton;
     Ref<Label> _txtWord;
     /// The key of what he shouts.

@@ -21,7 +21,7 @@ void ComboEffector::Init()
 
 void ComboEffector::Show(int inCount)
 {
-    // None fired when the only block of a chain slid out of it.
+    // The count is 0 when the only block of a chain slid out of it before it fired.
     if (_isDisplaying || inCount <= 1 || !_brumEffect)
         return;
     _isDisplaying = true;

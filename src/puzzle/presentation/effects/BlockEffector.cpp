@@ -33,7 +33,7 @@ void BlockEffector::Preload()
         {EInGameEffect::CAN_BLOCK_CAST, 4},
         {EInGameEffect::CAN_BLOCK_EXPLOSION, 4},
         {EInGameEffect::RAINBOW_BULLET, 10},
-        // These have no end of their own, so they would run all through the stage.
+        // Not shown ahead: these have no end of their own, and would run all through the stage.
         {EInGameEffect::CLEANER_SHOOTING_TRAIL, 1, false},
         {EInGameEffect::RAINBOW_BLOCK_SHOCK, 10, false},
     };
@@ -148,7 +148,7 @@ void BlockEffector::DisplayTensionAround(int inIndex)
 void BlockEffector::DisplayRainbowLinkEffect(int inSrcIndex, int inDstIndex)
 {
     constexpr float FLIGHT_TIME = 0.3f, TAIL_TIME = 0.5f;
-    // It is drawn flying upwards.
+    // The ray is drawn flying upwards.
     const int angle = int(IndexUtil::GetAngleBetween(inSrcIndex, inDstIndex) - 90);
     const auto ray = Play(EInGameEffect::RAINBOW_BULLET, inSrcIndex, "FX1_blockrainbow1_bullet1", angle);
     StageSound::Play("SpecialBlock6_Launch");

@@ -4,8 +4,8 @@
 /// Shows a player who takes his time a move: the block leans towards the cell that it should go to.
 class HintEffector : public MRVBehaviour {
 public:
-    /// At once when there is no other move, else after a while. Nothing until it was stopped, also once the
-    /// hint has been shown.
+    /// Shows the hint at once when there is no other move, else after a while. A second call does nothing,
+    /// also after the hint has been shown, until `StopEffect`.
     void StartEffect();
     void StopEffect();
     void DisplayHintEffect();

@@ -57,7 +57,7 @@ Transform& InGameStageInfo::RemainTurnTransform() const
     return _remainTurn->transform();
 }
 
-// It lies on the panel of the goals, whose height goes by their number.
+// The mask lies on the panel of the goals, whose height goes by their number.
 Ref<Image> InGameStageInfo::MissionPanelMask() const
 {
     return sceneObject().Parent()->FindAnywhere("MissionPanelMask")->GetComponent<Image>();

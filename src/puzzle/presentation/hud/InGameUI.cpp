@@ -71,7 +71,7 @@ void InGameUI::Fields(FieldList& f)
                                                                       _comboPokkasticEffect);
 }
 
-// Players could clear their stages with it.
+// The players' build has no test panel: they could clear their stages with it.
 void InGameUI::OnCreate()
 {
     if (!MrvBuildSettings::IsService())
