@@ -286,7 +286,8 @@ Routine MTMenuTab::Co_SaveAllStaticMap()
 
 void MTMenuTab::OnPlayBtnClicked()
 {
-    // The settings can't change during a play test, and what became of the copy must not keep it running.
+    // During a play test nothing is saved: the settings can't change then, and what has become of the played
+    // copy must not keep the test from stopping.
     if (!IsPlaying() && !Settings().SaveSetting())
         return;
     MTLogManager::It().Log("");
@@ -303,12 +304,12 @@ void MTMenuTab::StartPlayTest()
     InGameManagerHandler::Clear(false);
     InGame& puzzle = Editor::Root().Puzzle();
     puzzle.sceneObject().Find("InGameUI")->SetActive(true);
-    // Its buttons wait for the board.
+    // The buttons of the puzzle wait for the board.
     puzzle.Init({&puzzle, [&puzzle] {
                      puzzle.sceneObject().Find("InGameUI/Canvas")->GetComponent<Canvas>()->SetTakesHits(true);
                      puzzle.ProcessInitialStep();
                  }});
-    // What it takes out, the puzzle tells by itself.
+    // Tells the log what can't be won. What the puzzle takes out of the level it tells by itself.
     LevelCheck::CanBeWon(Editor::Level());
 }
 

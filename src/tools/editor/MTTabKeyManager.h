@@ -14,7 +14,8 @@ public:
     void SetTargets(std::vector<Ref<InputField>> inFields) { _tabTargets = std::move(inFields); }
     void ClearTargets();
 
-    /// In every frame: a click on the board takes the focus from the field that it is meant for.
+    /// Remembers the field with the focus, in every frame: a click on the board takes the focus away before
+    /// the cell is written into that field.
     void Detect();
     void Tab(bool isPrev) { isPrev ? FocusPrevInputField() : FocusNextInputField(); }
     void FocusNextInputField() { MoveFocus(1); }

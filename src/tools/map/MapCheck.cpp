@@ -25,7 +25,7 @@ std::string CheckMap(const TiledMap& inMap, std::span<const ServerStatics::World
         if (!inIsThere)
             report += Text::Format("{0}가 {1} 존재하지 않습니다.(From {2})\n", inName, inWhere, inFrom);
     };
-    // What both layers and the table have passes all the later checks too.
+    // First what the table has and the map lacks, then the other way round.
     std::set<std::string> ids;
     for (const auto& row : inRows) {
         ids.insert(row.id);

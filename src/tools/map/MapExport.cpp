@@ -151,7 +151,7 @@ private:
         return tile->Properties;
     }
 
-    /// Its body has the name of its picture.
+    /// The body of a thing has the name of its picture.
     Json Place(const MapObject& inObject) const
     {
         const Tile* tile = _map.FindTile(inObject.GID);
@@ -217,7 +217,7 @@ private:
         return areas;
     }
 
-    /// Those whose middle lies in it.
+    /// The cells whose middle lies in the box.
     static Cells CellsIn(Rect inBox)
     {
         Cells cells;

@@ -161,7 +161,7 @@ TEST_F(LevelEditor, LevelWithEveryKindOfThingIsMadeSavedLoadedAndPlayed)
     EXPECT_EQ(Written(), made);
     Save("editor-settings");
 
-    // The crabs of this seed land on blocks that an impatient maker would be swapping.
+    // With this seed the crabs land on blocks that a maker who doesn't wait for them would be swapping.
     Random::Seed(44);
     Click("BTN_item_3001");
     TogglePlayTest();

@@ -26,7 +26,8 @@ public:
     /// Stage 0 stands for all.
     static ServerCall stage_reset(int64_t stage);
     static ServerCall roulette(int64_t event_id);
-    /// Who buys for himself has an empty gift target. Without any, another cashier gives the ticket.
+    /// Who buys for himself has an empty gift target. The form without one is a different call of the
+    /// server's: "payment/…", not "wpayment/…".
     static ServerCall payment_cash_ticket(int64_t payment_id, const std::string& gift_target_id);
     static ServerCall payment_cash_ticket(int64_t payment_id);
     static ServerCall payment_cash_accept(const std::string& payment_ticket, const std::string& payment_enc);

@@ -3,7 +3,7 @@
 #include "server/client/local/LocalDataManager.h"
 
 namespace {
-/// What a guest has sent would lead him to the title when he has an account.
+/// Sending a guest's call again would lead the player to the title once he has an account.
 bool CanBeRepeated(const std::string& inForm)
 {
     const auto parameters = ServerWire::ReadRequest(inForm);
@@ -16,7 +16,7 @@ std::vector<ServerCall> KeptCalls::All() const
 {
     const LocalDataManager& file = LocalDataManager::Instance();
     std::vector<ServerCall> calls;
-    // Who tries out a stage has no file.
+    // A developer who tries out a stage has no player's file.
     if (!file.GetUserId().empty())
         for (const std::string& form : Text::Split(file.GetUserData<std::string>(_name), ' '))
             if (CanBeRepeated(form))

@@ -20,7 +20,7 @@ LocalDataManager& LocalDataManager::Instance()
 void LocalDataManager::Init(const std::string& inUserId)
 {
     const std::string file = USER_DATA_SET_PATH(inUserId);
-    // Who starts for the first time has none, which is worth no message.
+    // Who starts for the first time has no file yet, which is worth no message.
     _userDataMap = std::filesystem::exists(file) ? FileMap::Load(file, FileKey()) : std::nullopt;
     if (_userDataMap)
         return;

@@ -44,7 +44,7 @@ void UserDataManager::LoadSkinData()
         return;
     _userSkinList.clear();
     const Json choices = Json::Parse(text, "The chosen skins");
-    // Else it would be reported at every start.
+    // A damaged list goes, or it would be reported at every start.
     if (!choices.IsArray())
         Preferences::Delete(SKINS);
     for (const Json& choice : choices.Items()) {

@@ -36,7 +36,7 @@ public:
 
     const std::vector<UserWorldCharacter>& UserCharacterList() const { return _userCharacterList; }
     const std::vector<UserWorldObject>& UserObjectList() const { return ObjectListAsked(), _userObjectList; }
-    /// The town makes the list only now.
+    /// Raised when somebody asks for the list of objects: the town makes it only then.
     Event<> ObjectListAsked;
     const std::vector<UserGroupSkin>& UserSkinList() const { return _userSkinList; }
 

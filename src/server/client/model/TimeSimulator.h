@@ -25,7 +25,7 @@ public:
 
 private:
     double latestServerTime = 0;
-    /// When that came, in the device's real seconds.
+    /// When the last stamp came, in the device's real seconds.
     double preTimeSinceUp = 0;
     bool _isRunning = false;
     TimeSpan _GMT;

@@ -140,7 +140,8 @@ Routine ServerRequestManager::Co_CallAll()
             continue;
         }
         FrameLoop::Guard([&] { request.callback(end == DONE); });
-        // The stage counts its lost axes by itself. While the server can't be reached, one try is enough.
+        // A lost `ITEM_USE` needs no reading anew: the stage keeps count of the axes that it has used. While
+        // the server can't be reached, one try is enough.
         const bool isLost = request.call.IsOpen() && request.call.Api() != EServerMethod::ITEM_USE;
         if (ends == _ends && (end == DONE ? _isBehind : isLost && !_isBehind))
             co_await Co_CatchUp();
@@ -199,7 +200,7 @@ Routine ServerRequestManager::CheckError(const ServerCall& inCall, const ServerD
     if (!isLeaving && reaction.type != ErrorMsgs::SHOWPOPUP_CONFIRM)
         co_return;
     Services.ShowFailure(text, answer.Yes());
-    // Unread it doesn't count: the next request brings it again.
+    // A message that vanished before the player had read it doesn't count: the next request brings it again.
     const bool isRead = co_await answer;
     if (!isRead || !isLeaving)
         co_return;

@@ -99,7 +99,8 @@ struct EventGifts : StaticRow {
     int ui_order = 0;
     std::string name, msg_name, reward_type_name, table;
     int weight = 0, decr_user_weight = 0, condition_val = 0, budget = 0, budget_per_day = 0;
-    /// What is won; null-like for a real thing, whose picture `extra_info` is the address of.
+    /// What is won. No value ("null") stands for a real thing, whose picture lies at the address in
+    /// `extra_info`.
     std::string item_ids;
     /// In UTC; "" or "0" for never.
     std::string expire_at;
@@ -138,7 +139,7 @@ struct RouletteReward : StaticRow {
     int event_id = 0;
     int send_type = 0;
     std::string name;
-    /// More than one is the jackpot.
+    /// What is won here; a place with more than one item is the jackpot.
     std::string item_ids;
     std::string reward_count_range, icon;
     int rate = 0;

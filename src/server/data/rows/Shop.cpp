@@ -95,7 +95,8 @@ std::vector<std::string> Payment::GetProductIdListByMarket(std::string_view inMa
     return ids;
 }
 
-// More builds buy with a suffix than ask with one: see `PaymentManager`.
+// The id under which the store is asked for the product. `PaymentManager` buys it with a suffix in every
+// build but the players' own, so also in some that ask without one.
 std::string Payment::ConvertToDeployMaretItemId(const std::string& inMarketItemId)
 {
     const bool hasSuffix =
@@ -148,7 +149,7 @@ const auto& Purchases()
     return ServerModel::Instance().payment_stats_total_set;
 }
 
-/// Those that can be read.
+/// When the player has bought it, as far as the dates can be read.
 std::vector<DateTime> DatesOf(const ServerDatas::PaymentStatsTotal& inStats)
 {
     std::vector<DateTime> dates;

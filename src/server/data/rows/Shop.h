@@ -169,7 +169,7 @@ struct Payment : StaticRow {
     int bonus_type = 0, bonus_percent = 0;
     float original_price = 0;
     int dc_price_percent = 0, item_package_id = 0;
-    /// Purchases since that date; 0 for no limit.
+    /// How often it can be bought since the date in `max_pay_count_updated`; 0 for no limit.
     int max_pay_count = 0;
     std::string max_pay_count_updated, price_symbol, description;
 

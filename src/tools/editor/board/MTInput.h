@@ -19,7 +19,7 @@ public:
     MTTouchInfo TouchBegan(Vec2 inPosition);
     MTTouchInfo TouchMoved(Vec2 inPosition);
     MTTouchInfo TouchEnded(Vec2 inPosition);
-    /// -1 for the one that it gave last.
+    /// -1 as long as the pointer is on the cell that was given last.
     int GetTouchedIndex(Vec2 inPosition);
     void SetTouchedArea(int inIndex, Vec2 inWorldPosition);
     void Clear() { _touchedIndex = -1; }

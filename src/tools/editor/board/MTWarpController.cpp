@@ -178,7 +178,8 @@ void MTWarpController::ConnectWarpById(int inId)
          .DstDirection = GetDirection(out.lhsIndex, out.rhsIndex, WARP_OUT)});
 }
 
-// The record was made when the end was valid, and then it began at its first index.
+// The ground may have changed since the record was made, so `GetSrcIndex` could name another cell: back then
+// the warp began at the end's first index.
 void MTWarpController::Disconnect(const MTWarpInfo& inEnd)
 {
     if (inEnd.type != EMPTY)

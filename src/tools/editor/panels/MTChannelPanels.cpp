@@ -44,7 +44,7 @@ void AskIfCircular(const Path& inPath, Callback<bool> inOnAnswer)
                    : inOnAnswer(false);
 }
 
-/// Pads stay only where a channel still runs: on its way to "12" a path has been "1".
+/// Pads stay only where a channel still runs: while "12" was being typed, the path has led over cell 1.
 void UpdatePads(const Path& inPath)
 {
     for (const int index : inPath) {
@@ -211,13 +211,14 @@ void MTWaterwaySettingLayer::ModifyBoardCellShape(const Path& inPath, bool isCir
 
 void MTWaterwaySettingLayer::OnWayValueChanged()
 {
-    // The text before this key may have looked like a ring.
+    // The text before this key may have looked like a ring, and raised the question below.
     Editor::Questions().Clear();
     if (!CheckWayValueValid(_inputFieldWay->GetText(), false))
         return;
     const Path path = MTText::NumbersIn(_inputFieldWay->GetText());
     AskIfCircular(path, {this, [=, this](bool isCircular) {
-                             // The question has ended the editing, and a wrong path its waterway.
+                             // The question has ended the editing, and `OnWayValueEnd` has removed the
+                             // waterway if the path is wrong: the answer must not make it again.
                              if (!IsRing(path) || CheckWayValueValid(MTText::ListOf(path), true))
                                  ChangeWaterwayData(path, isCircular);
                          }});

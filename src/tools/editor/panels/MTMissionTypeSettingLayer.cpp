@@ -37,7 +37,7 @@ void Write(const MTMissionTypeTableInfo& inRow)
         Goals().SetMaxBlockCount(inRow.type, inRow.maxCount);
 }
 
-/// Their texts would else bring back the old counts.
+/// The texts of the settings would else bring back the old counts.
 void UpdateSettings()
 {
     MTLayerManager::It().MTSettingLayer->SetMissionBlockTypeCount(Level(), false);

@@ -43,7 +43,7 @@ public:
     const std::vector<MTMissionTypeTableInfo>& TypeList() const { return _dataList; }
     /// Adds those whose key isn't listed.
     void UpdateDataList(const std::vector<MTMissionTypeTableInfo>& inRows);
-    /// Without drawing it again: its cell tells it.
+    /// Without drawing the list again: it is the row's own cell that has changed it.
     void UpdateDataList(int inType, int inCount, int inMaxCount);
     void UpdateDataListByAuto(int inType);
     /// In the level record too. A count or a limit of 0 is chosen for it.
@@ -95,7 +95,7 @@ public:
     /// For goals that are changed elsewhere: in the level record, in its row, and in the settings' fields
     /// unless it comes from there. A count below 1 removes it.
     void SetGoal(int inType, int inCount, bool updatesSettings = true);
-    /// Their goal is their number.
+    /// Makes the goal of a kind of hidden objects as large as their number.
     void FollowHiddenObjects(int inHiddenType);
 
     void SaveData();

@@ -19,7 +19,7 @@ protected:
     int _index = -1;
 };
 
-/// Bunnies hide in chosen bushes, or so many of them anywhere. Their goal is their number.
+/// Bunnies hide in chosen bushes, or so many of them anywhere. The goal is always to find all of them.
 class MTBushBunnySettingLayer : public MTObjectPanel {
 public:
     void Activate(int inIndex);

@@ -69,7 +69,8 @@ void MTObjectSettingLayer::ClearData()
     _robotCleanerSettingLayer->ClearData();
     HiddenObjAutoSettingLayer->ClearData();
     GravityEffectSettingLayer->ClearData();
-    // Without a look at the level that goes: a panel that was hidden above may have saved into it.
+    // The panel of the goals is only shown. `ActivateLayer` would fill it from the level that goes, into
+    // which a panel may have saved when it was hidden above.
     MissionTypeSettingLayer->sceneObject().SetActive(true);
 }
 

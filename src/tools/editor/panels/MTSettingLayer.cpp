@@ -118,7 +118,7 @@ void MTSettingLayer::SetDefaultMissionType()
 bool MTSettingLayer::SaveSetting()
 {
     MTField::EndEditing();
-    // What was typed counts only with its answer.
+    // What was just typed may have raised a question, and counts only when that is answered.
     if (Editor::IsAsking())
         return false;
     if (!(SetMode() && SetTutorialId() && SetStageNo() && SetTurnCount() && SetTime() && SetBoardSize()))

@@ -58,7 +58,7 @@ std::string Refused(int inCode)
 std::string Name(const std::string& inRequest)
 {
     const size_t head = inRequest.find("\r\n\r\n");
-    // One that a log-in has ended on its way.
+    // A request that a log-in has ended on its way.
     if (head == inRequest.npos)
         return "ended";
     const auto parameters = ServerWire::ReadRequest(inRequest.substr(head + 4));

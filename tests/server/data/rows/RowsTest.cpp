@@ -63,7 +63,7 @@ TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
         EXPECT_FALSE(event("10:00:00", "late").IsEnabled(SetTime("2020-05-02 11:00:00")));
     EXPECT_EQ(log.lines.size(), 1u);
 
-    // Its first day is missing, and then a word.
+    // The first day is missing, and then it is a word.
     const DateTime now = SetTime("2020-05-02 11:00:00");
     for (const char* start : {"", "soon"})
         EXPECT_FALSE(
