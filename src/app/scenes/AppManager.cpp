@@ -27,13 +27,9 @@ void AppManager::GoToTitle(bool cleanCache)
     MrvSingletonManager::RemoveAll();
     ServerModel::Instance().RemoveAllListeners();
     Publish(MessageGoingToTitle{});
-    // A stage that is left in the middle ends with its scene.
-    const bool isInStage = Scenes::ActiveName() == ResourceName::SCENE_GAMEMAIN;
+    // A stage that is left in the middle ends with its scene, and one that was about to begin is forgotten.
     LoadingManager::Instance().LoadScene(ResourceName::SCENE_TITLE, ELoadingType::CENTER_TRANSITION, {},
-                                         Callback<>::Free([=] {
-                                             if (isInStage)
-                                                 Services.EndStage();
-                                         }));
+                                         Callback<>::Free([] { Services.EndStage(); }));
 }
 
 void AppManager::Quit()

@@ -1,5 +1,6 @@
 #include "LongRun.h"
 #include "app/PlayedStage.h"
+#include "app/scenes/AppManager.h"
 #include "base/HeardLog.h"
 #include "base/Random.h"
 #include "engine/interface/Image.h"
@@ -87,6 +88,13 @@ protected:
         InGame::IsInitialized = false;
         InGameStarter::Start(ResourceName::GetStageID(inLesson.id));
         RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
+    }
+
+    /// Of the stage that brings the craboo.
+    static void OpenStartPopup()
+    {
+        PopupManager::Instance().Show<PopupInGameStart>({}, {},
+                                                        {{PopupInGameStart::EParam::STAGE_ID, "STAGE_16"}});
     }
 
     /// To its end, and gives the number of things that he was asked to do.
@@ -373,8 +381,7 @@ TEST_F(Lessons, ANewItemTeachesInTheTryThatItComesAlongTo)
         .Send();
     RunUntil([] { return InGameItemManager::GetOwnedCount(INGAME_CRABOO) == 0; });
     const auto open = [] {
-        PopupManager::Instance().Show<PopupInGameStart>({}, {},
-                                                        {{PopupInGameStart::EParam::STAGE_ID, "STAGE_16"}});
+        OpenStartPopup();
         FrameLoop::Steps(60);
     };
     const auto takeAlong = [] {
@@ -417,8 +424,7 @@ TEST_F(Lessons, ANewItemHasToBeTakenAlong)
     SkipTo(16);
     Server::userAttr_heart_decr(model.user_attr->heart, true).Send();
     RunUntil([] { return HeartSimulator::Instance().HeartCount() == 0; });
-    PopupManager::Instance().Show<PopupInGameStart>({}, {},
-                                                    {{PopupInGameStart::EParam::STAGE_ID, "STAGE_16"}});
+    OpenStartPopup();
     Tap("start");
     const auto hand = Scenes::FindObject("InGameItemTutorial/above/finger");
     RunUntil([] { return Scenes::FindObject("InGameItemTutorial/above/bubble")->IsActive(); });
@@ -438,4 +444,21 @@ TEST_F(Lessons, ANewItemHasToBeTakenAlong)
     Tap("start");
     RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
     EXPECT_TRUE(InGameItemManager::IsKnown(INGAME_CRABOO));
+}
+
+// On his way into that try he was thrown out. At home it is known, and nobody makes him take it along again.
+TEST_F(Lessons, ANewItemTeachesNobodyWhoComesBackWithoutIt)
+{
+    SkipTo(16);
+    OpenStartPopup();
+    RunUntil([] {
+        if (NewItem())
+            Tap("item1"), Tap("start");
+        return InGameItemManager::IsKnown(INGAME_CRABOO);
+    });
+    AppManager::GoToTitle(false);
+    PassTitle();
+    EnterNextStage();
+    RunUntilReady();
+    ExpectFreeBoard();
 }
