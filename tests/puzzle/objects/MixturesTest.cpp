@@ -256,7 +256,8 @@ void PlayHastily(ThingStage& ioStage, int inFrames)
         const bool isSettled = BlockStableJudge::It().IsStable() && BlockStableJudge::CheckStable(true);
         waited = isSettled ? 0 : waited + 1;
         ASSERT_LT(waited, inFrames + LONGEST_MOVE) << "The board doesn't settle.\n" << WhoIsBusy(ioStage);
-        if (frame >= inFrames || Random::Int(0, isSettled ? 8 : 70) ||
+        // A move of the last frame would only begin after it.
+        if (frame + 1 >= inFrames || Random::Int(0, isSettled ? 8 : 70) ||
             !BlockTouchManager::It().CheckTouchable())
             continue;
         if (isSettled)
