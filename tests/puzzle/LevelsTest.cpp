@@ -66,6 +66,13 @@ int CountOtters(const StageData& inLevel)
         count += int(places.size());
     return count;
 }
+
+/// In level 37, whose first pad swims on cell 23.
+void HideBunnyOnPad(StageData& ioLevel)
+{
+    ioLevel.BlockDatas[23] = EBlockType::BUSH_LV_1;
+    ioLevel.MissionObjectData.Edit().BushBunnyData.Edit().SetExistenceAt(23, true);
+}
 } // namespace
 
 // Every level of the package can be played: it is whole, asks for what it has, opens on a board with a move,
@@ -207,6 +214,18 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
          [](Level l) {
              l.ObstacleData.Edit().AddObstacle(l.GullyDataList->at(0).Indice[0], EObstacleType::PRETZEL_LV_1);
          }},
+        {37, "the bunny's bush at cell 23 has neither ground nor a pad",
+         [](Level l) {
+             HideBunnyOnPad(l);
+             l.FloatingData.Edit().Remove(23);
+         }},
+        // One of them may be drawn for that bush.
+        {37, "the bunny's bush at cell 23 has neither ground nor a pad",
+         [](Level l) {
+             HideBunnyOnPad(l);
+             l.FloatingData.Edit().Remove(23);
+             l.MissionObjectData.Edit().BushBunnyData.Edit().SetRandomSettingValue(2);
+         }},
     };
     for (const auto& each : CASES) {
         StageData level = Read("levels/" + std::to_string(each.number));
@@ -216,6 +235,9 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
         EXPECT_TRUE(log.troubles.size() == 1 && log.troubles[0].find(each.line) != std::string::npos)
             << each.line << testing::PrintToString(log.troubles);
     }
+    StageData level = Read("levels/37");
+    HideBunnyOnPad(level);
+    EXPECT_TRUE(LevelCheck::CanBeWon(level));
 }
 
 // Popups show the goals before the board is set up, and while it is still played.

@@ -342,5 +342,12 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
     // A pretzel breaks only when the block under it is hit, and no block gets under it later.
     for (const auto& [index, type] : *inLevel.ObstacleData->LightObstacles)
         canBe &= Holds(HoldsBlock(inLevel, index), "pretzel", index, "has no block under it");
+    // The bush would be gone from the start, and a bunny is only caught with one.
+    const BushBunnyData& bunnies = *inLevel.MissionObjectData->BushBunnyData;
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (EBlockTypeUtil::IsBushBlock(inLevel.GetBlockDataAt(index)) &&
+            (bunnies.IsRandomSetting || bunnies.HasBunnyAt(index)))
+            canBe &= Holds(HoldsBlock(inLevel, index), "bunny's bush", index,
+                           "has neither ground nor a pad that swims");
     return canBe;
 }

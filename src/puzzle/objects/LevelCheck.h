@@ -7,7 +7,8 @@ class StageData;
 namespace LevelCheck {
 /// False when there was something to mend.
 bool Mend(StageData& ioLevel);
-/// For who makes levels: an error line for each goal that asks for more than the level can give, and for each
-/// pretzel that nobody can break. It can be played all the same.
+/// For who makes levels: an error line for each goal that asks for more than the level can give, for each
+/// pretzel that nobody can break, and for each bush whose bunny nobody can catch. It can be played all the
+/// same.
 bool CanBeWon(const StageData& inLevel);
 } // namespace LevelCheck
