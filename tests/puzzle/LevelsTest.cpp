@@ -107,6 +107,31 @@ TEST(Levels, CanBePlayed)
     BlockBoardManager::It().Clear();
 }
 
+// Swaps may take him into any column.
+TEST(Levels, HaveASignWhereverABearsWayEnds)
+{
+    PlainLevel current;
+    StageData& level = current.level;
+    for (const std::string& path : Package::List("levels", ".txt")) {
+        SCOPED_TRACE(path);
+        level = Read(path);
+        if (!level.MissionData->IsMissionType(EBlockType::TRIGGER_BRUMBLE))
+            continue;
+        current.Begin();
+        CellSet hasWarp;
+        for (const WarpData& warp : level.FacilityData->WarpDatas())
+            hasWarp[warp.SrcIndex] = true;
+        const BoardTileManager& ground = BoardTileManager::It();
+        for (int index = 0; index < CELL_COUNT; ++index) {
+            const int next = GravityManager::It().GetNextIndex(index);
+            const bool goesOn = hasWarp[index] || (ground.HasTileAt(next) &&
+                                                   level.GetBlockDataAt(next) != EBlockType::POPCORN_MACHINE);
+            EXPECT_TRUE(goesOn || !ground.HasTileAt(index) || level.TriggerData->TriggerTypes->Find(index))
+                << "cell " << index;
+        }
+    }
+}
+
 // Of each thing one is in the first cell and one in the second; then the first becomes a hole.
 TEST(Levels, AskForNothingThatLiesInAHole)
 {
