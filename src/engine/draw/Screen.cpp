@@ -14,7 +14,7 @@ namespace {
 // Of a phone that shows two pixels for each unit of the design.
 constexpr float USUAL_DOTS_PER_INCH = 320;
 constexpr char UNSEEN_DRIVER[] = "offscreen";
-// Of the narrowest screen that shows the board whole.
+// Of the narrowest screen on which the board keeps its size.
 constexpr float LEAST_ASPECT = 4.0f / 3;
 
 struct {

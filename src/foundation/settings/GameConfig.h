@@ -30,8 +30,8 @@ inline bool IsTester()
 
 /// The design screen. What the real one measures is known to `Screen`.
 constexpr int RESOLUTION_WIDTH = 1136, RESOLUTION_HEIGHT = 640;
-/// Half the height that the puzzle's camera sees, and the same on screens up to this ratio of width to
-/// height.
+/// Half the height that the puzzle's camera sees, and the least that it sees on screens up to this ratio of
+/// width to height.
 constexpr int INGAME_CAMERA_ORTHO_SIZE = 330, INGAME_CAMERA_ORTHO_SIZE_4_3 = 370;
 constexpr float RESOLUTION_4_3_RATIO = 1.334f;
 /// How far things keep from the edge of a screen with a notch.

@@ -11,9 +11,11 @@
 
 float InGameInitiator::CameraSize()
 {
-    return Camera::Main()->Aspect() > GameConfig::RESOLUTION_4_3_RATIO
-               ? GameConfig::INGAME_CAMERA_ORTHO_SIZE
-               : GameConfig::INGAME_CAMERA_ORTHO_SIZE_4_3;
+    const float aspect = Camera::Main()->Aspect();
+    if (aspect > GameConfig::RESOLUTION_4_3_RATIO)
+        return GameConfig::INGAME_CAMERA_ORTHO_SIZE;
+    // On an upright screen the board still has the width that it has on one of 4:3.
+    return GameConfig::INGAME_CAMERA_ORTHO_SIZE_4_3 * std::max(1.f, 4 / 3.f / aspect);
 }
 
 void InGameInitiator::DisplayUI(Callback<> onDisplayed)

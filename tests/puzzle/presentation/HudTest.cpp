@@ -1,6 +1,11 @@
 #include "base/HeardLog.h"
+#include "engine/draw/Camera.h"
+#include "engine/draw/Screen.h"
+#include "engine/interface/Canvas.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/cells/BlockGoal.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
@@ -16,6 +21,26 @@ TEST(Hud, TheGoalsStayWhileTheSettingsAreOpen)
     stage.Run(1);
     EXPECT_TRUE(hud->SettingPanel()->PanelOpened());
     EXPECT_EQ(hud->MissionUI()->transform().Position().x, place);
+}
+
+TEST(Hud, LeavesTheWholeBoardFreeOnAnyScreen)
+{
+    TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
+    constexpr Vec2 SCREENS[] = {{1600, 720},  {1136, 640}, {1024, 768},
+                                {1280, 1024}, {720, 1280}, {720, 1600}};
+    for (const Vec2 screen : SCREENS) {
+        Screen::SetSize(int(screen.x), int(screen.y));
+        stage.Run(0.1f);
+        const auto panel = Scenes::FindObject("MissionUI/panel");
+        const Rect taken = panel->GetComponentAbove<Canvas>()->PixelsOf(panel->rectTransform());
+        constexpr Vec2 half{GameConfig::BLOCK_WIDTH / 2, GameConfig::BLOCK_HEIGHT / 2};
+        const auto pixel = [](Vec2 inPoint) { return Camera::Main()->WorldToScreen(inPoint).XY(); };
+        const Vec2 from = pixel(Coordinate::ToBlockPosition(CELL_COUNT - COLUMN_COUNT) - half);
+        const Vec2 to = pixel(Coordinate::ToBlockPosition(COLUMN_COUNT - 1) + half);
+        EXPECT_TRUE(from.x > taken.x + taken.width && from.y > 0 && to.x < screen.x && to.y < screen.y)
+            << screen.x << " by " << screen.y;
+    }
+    Screen::SetSize(1136, 640);
 }
 
 // The panel and the popups ask for it by another name than the bubble of a lesson.

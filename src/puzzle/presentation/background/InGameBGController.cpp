@@ -28,7 +28,8 @@ void InGameBGController::InitTiles()
     constexpr int LAND = 0, FLOOR = 1;
     auto& land = Lay("base_tile", LAND);
     land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
-    land.scale = {160, 130};
+    // Higher on an upright screen.
+    land.scale = {160, std::max(130.f, InGameInitiator::CameraSize() / 3)};
     for (int index = 0; index < CELL_COUNT; ++index)
         if (StageDataManager::It().StageData.GetBoardDataAt(index))
             Lay(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos = Coordinate::ToBlockPosition(index);
