@@ -29,6 +29,14 @@ protected:
             return Things().GetObject(Statics::Instance().mission.Find(id)->time_target_world_structure_id);
         return nullptr;
     }
+    static void OpenTheList()
+    {
+        Town().worldMapUI().ShowNormalMissionList({}, false);
+        RunUntil([] {
+            const auto list = PopupManager::Instance().GetPopup<PopupNormalMissionList>();
+            return list && !list->IsHeld();
+        });
+    }
     /// Plays what was started, and sees whether its camera has gone anywhere.
     template <class F> static void ExpectAScene(F inEachFrame)
     {
@@ -123,15 +131,28 @@ TEST_F(MissionStarts, ADoubleTapInTheListStartsOneMission)
     PixelOf("CARROT_FIELD");
     const auto clock = Scenes::FindObject("done");
     const Rect place = clock->GetComponentAbove<Canvas>()->PixelsOf(clock->rectTransform());
-    Town().worldMapUI().ShowNormalMissionList({}, false);
-    RunUntil([] {
-        const auto list = PopupManager::Instance().GetPopup<PopupNormalMissionList>();
-        return list && !list->IsHeld();
-    });
+    OpenTheList();
     PopupNormalMissionList::Start("AREA01_ROOF");
     Hold({place.x + place.width / 2, place.y + place.height / 2}, 2);
     EXPECT_FALSE(Services.IsStoryPlaying());
     RunUntil([] { return Services.IsStoryPlaying(); });
+}
+
+// His finger leaves the counter after the choice, while the list closes and no scene plays yet.
+TEST_F(MissionStarts, ATapOnACounterOpensNoShopOverTheSceneThatFollows)
+{
+    for (const char* counter : {"TopCoinUI", "TopHeartUI"}) {
+        JumpTo("AREA01_ROOF");
+        OpenTheList();
+        const auto target = Scenes::FindObject(counter);
+        const Rect place = target->GetComponentAbove<Canvas>()->PixelsOf(target->rectTransform());
+        Input::Press({place.x + place.width / 2, place.y + place.height / 2});
+        FrameLoop::Steps(2);
+        PopupNormalMissionList::Start("AREA01_ROOF");
+        Input::Release();
+        RunUntil([] { return Services.IsStoryPlaying(); });
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << counter;
+    }
 }
 
 // Who comes home without a heart is offered some as soon as nothing else is on the screen.
@@ -209,11 +230,7 @@ TEST_F(MissionStarts, ARestlessPlayerSeesEachSceneAndGetsHisTownBack)
         if (const auto thing = UnderTheClock()) {
             thing->ClickObject();
         } else if (!Services.IsStoryPlaying()) {
-            Town().worldMapUI().ShowNormalMissionList({}, false);
-            RunUntil([&] {
-                const auto list = popups.GetPopup<PopupNormalMissionList>();
-                return list && !list->IsHeld();
-            });
+            OpenTheList();
             PopupNormalMissionList::Start(NextMission());
         }
         watch();

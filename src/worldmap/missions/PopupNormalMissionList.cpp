@@ -213,8 +213,10 @@ void PopupNormalMissionList::Start(const std::string& inMissionId)
     Publish(StartMission{inMissionId});
 }
 
+// It is held until it has gone: a shop that a tap on a counter opens now would lie over the scene.
 void PopupNormalMissionList::ExitWithMission(const StartMission& inMessage)
 {
+    SetAnimationDelay(true);
     SetParam(EParam::S_MISSION_ID, inMessage.MissionId);
     Exit();
 }
