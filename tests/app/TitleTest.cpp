@@ -356,6 +356,24 @@ TEST_F(Title, ADataFileThatArrivesSpoiledIsAskedForAgain)
     AppManager::GoToTitle(false);
 }
 
+// It has taken the connection, and then says nothing.
+TEST_F(Title, WhoWaitsForASilentHostIsToldAndTriesAgain)
+{
+    Worker::Finish();
+    std::filesystem::remove_all(Disk::CacheFolder());
+    host.lateSeconds = 1000;
+    for (const char* path : {"/data/", "/assetbundles/"})
+        host.ExpectDownload(ETrouble::LATE, path);
+    Clock::FixDelta(0.25f);
+    RestartUntil(HasDialog);
+    Answer("E_NETWORK_ERROR");
+    RunUntil(HasDialog);
+    EXPECT_TRUE(Dialog().ends_with(Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED"))) << Dialog();
+    Answer(Dialog());
+    Clock::FixDelta(1 / 60.0f);
+    GoOnUntil(IsPastTitle);
+}
+
 // Each time from the town, where the player has looked into his mail and his settings.
 TEST_F(Title, ReturnsLeaveNothingBehind)
 {

@@ -78,12 +78,14 @@ std::vector<DataUrl> MissingDataFiles()
     return missing;
 }
 
-Routine Co_DownloadDataFile(DataUrl inRow, bool& outIsThere)
+/// Without a file that this version doesn't read it is done, too.
+Routine Co_DownloadDataFile(DataUrl inRow, bool& outIsDone)
 {
     const auto download = HttpRequest::Get(inRow.url);
     co_await download;
-    outIsThere = download.Error().empty() && Opens(inRow, download.Body());
-    if (!outIsThere) {
+    const bool isThere = download.Error().empty() && Opens(inRow, download.Body());
+    outIsDone = isThere || !IsRead(inRow);
+    if (!isThere) {
         Log::Info(Text::Format("{0}({1})", download.Error(), inRow.url));
     } else if (!Disk::Write(DataUrlExtension::GetFullPath(inRow), download.Body())) {
         StorageAlert::Check(FileIOExtension::EReturn::WRITING_ERROR);
@@ -115,17 +117,12 @@ std::vector<ServerCall> WholeUserModel()
 
 Routine StartUp::Co_DownloadDataFiles()
 {
-    for (std::vector<DataUrl> missing = MissingDataFiles(); !missing.empty();) {
-        const std::vector<DataUrl> asked = std::exchange(missing, {});
-        for (const DataUrl& row : asked) {
-            bool isThere = false;
-            co_await Co_DownloadDataFile(row, isThere);
-            if (!isThere && IsRead(row))
-                missing.push_back(row);
+    for (const DataUrl& row : MissingDataFiles())
+        for (bool isDone = false; !isDone;) {
+            co_await Co_DownloadDataFile(row, isDone);
+            if (!isDone)
+                co_await Co_Alert("E_NETWORK_ERROR");
         }
-        if (!missing.empty())
-            co_await Co_Alert("E_NETWORK_ERROR");
-    }
 }
 
 Routine StartUp::Co_PullUserModel()

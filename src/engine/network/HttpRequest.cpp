@@ -17,8 +17,8 @@ constexpr double PATIENCE = 2;
 constexpr size_t LONGEST_AT_ONCE = 16'384;
 
 // A connection may die without a word, as when a phone leaves its network. So the system asks after a silent
-// one, and gives it up when nothing comes back. A server that only takes its time still answers such a
-// question.
+// one, also while the game sleeps, and gives it up when nothing comes back. A server that lives and says
+// nothing still answers such a question: see `Watch`.
 int WatchConnection(void*, curl_socket_t inSocket, curlsocktype)
 {
     constexpr int IS_ON = 1, SECONDS_BETWEEN_QUESTIONS = 15;
@@ -53,6 +53,7 @@ public:
 private:
     static size_t ReadHeader(const char* inLine, size_t, size_t inSize, Transfer* inTransfer);
     static size_t ReadBody(const char* inBytes, size_t, size_t inSize, Transfer* inTransfer);
+    static int Watch(Transfer* inTransfer, curl_off_t, curl_off_t inReceived, curl_off_t, curl_off_t inSent);
     static CURLM* Multi();
     static bool IsWorthWaiting();
     static bool EndFinished();
@@ -61,6 +62,8 @@ private:
     static inline std::vector<Transfer*> UNDER_WAY;
 
     const double _startedAt = Clock::Real();
+    double _movedAt = Clock::Unscaled();
+    curl_off_t _moved = 0;
     curl_slist* _sentHeaders = nullptr;
     std::string _sentBody, _status;
     char _message[CURL_ERROR_SIZE] = "";
@@ -84,6 +87,9 @@ HttpRequest::Transfer::Transfer(const std::string& inAddress, const Headers& inH
     curl_easy_setopt(easy, CURLOPT_HEADERDATA, this);
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Transfer::ReadBody);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
+    curl_easy_setopt(easy, CURLOPT_XFERINFOFUNCTION, &Transfer::Watch);
+    curl_easy_setopt(easy, CURLOPT_XFERINFODATA, this);
+    curl_easy_setopt(easy, CURLOPT_NOPROGRESS, 0L);
 }
 
 HttpRequest::Transfer::~Transfer()
@@ -168,6 +174,8 @@ void HttpRequest::Transfer::End(CURLcode inResult)
     curl_easy_getinfo(easy, CURLINFO_RESPONSE_CODE, &status);
     if (!error.empty())
         Log::Error(error);
+    else if (inResult == CURLE_ABORTED_BY_CALLBACK)
+        error = "The server has fallen silent";
     else if (inResult != CURLE_OK)
         error = *_message ? _message : curl_easy_strerror(inResult);
     else if (status >= 400)
@@ -202,6 +210,18 @@ size_t HttpRequest::Transfer::ReadBody(const char* inBytes, size_t, size_t inSiz
     }
     inTransfer->body.append(inBytes, inSize);
     return inSize;
+}
+
+// Called in every frame; anything but 0 breaks off. However slow, what moves goes on. The time is that of the
+// frames: after a sleep the server still has all that was left to it.
+int HttpRequest::Transfer::Watch(Transfer* inTransfer, curl_off_t, curl_off_t inReceived, curl_off_t,
+                                 curl_off_t inSent)
+{
+    constexpr double LONGEST_SILENCE = 60;
+    const curl_off_t moved = inReceived + inSent + curl_off_t(inTransfer->headers.size());
+    if (std::exchange(inTransfer->_moved, moved) != moved)
+        inTransfer->_movedAt = Clock::Unscaled();
+    return Clock::Unscaled() - inTransfer->_movedAt > LONGEST_SILENCE;
 }
 
 // ---- What the owner sees

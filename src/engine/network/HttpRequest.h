@@ -32,8 +32,8 @@ public:
 
     /// Changes between frames only; never true in the frame of sending.
     bool IsDone() const;
-    /// Why there is no good answer: no connection, a cut answer, or a status from 400 on, as "404 Not Found".
-    /// Empty when all went well.
+    /// Why there is no good answer: no connection, a cut answer, a minute without a byte, or a status from
+    /// 400 on, as "404 Not Found". Empty when all went well.
     const std::string& Error() const;
     /// The bytes received so far.
     const std::string& Body() const;

@@ -2,6 +2,7 @@
 #include "base/HeardLog.h"
 #include "engine/TestFrames.h"
 #include "engine/network/TestServer.h"
+#include <netinet/tcp.h>
 
 namespace {
 class Http : public TestFrames {
@@ -12,6 +13,40 @@ protected:
             FrameLoop::Step();
         return inRequest;
     }
+};
+
+/// A server that takes every connection, and says only what it is told to.
+class QuietServer {
+public:
+    QuietServer()
+    {
+        sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
+        socklen_t size = sizeof address;
+        bind(_socket, reinterpret_cast<sockaddr*>(&address), size);
+        listen(_socket, 16);
+        getsockname(_socket, reinterpret_cast<sockaddr*>(&address), &size);
+        this->address = Text::Format("http://127.0.0.1:{0}/", int(ntohs(address.sin_port)));
+    }
+    ~QuietServer()
+    {
+        close(_client);
+        close(_socket);
+    }
+    void Say(std::string_view inBytes)
+    {
+        if (_client < 0) {
+            constexpr int AT_ONCE = 1;
+            _client = accept(_socket, nullptr, nullptr);
+            setsockopt(_client, IPPROTO_TCP, TCP_NODELAY, &AT_ONCE, sizeof AT_ONCE);
+        }
+        send(_client, inBytes.data(), inBytes.size(), MSG_NOSIGNAL);
+    }
+
+    std::string address;
+
+private:
+    const int _socket = socket(AF_INET, SOCK_STREAM, 0);
+    int _client = -1;
 };
 
 std::string Answer(std::string_view inStatus, std::string_view inRest = "Content-Length: 0\r\n\r\n")
@@ -95,26 +130,41 @@ TEST_F(Http, NoServerIsAnError)
         EXPECT_NE(Wait(HttpRequest::Get(address)).Error(), "") << address;
 }
 
-// A server that takes the connection and never answers: nobody waits for it, and frames go on.
+// Nobody waits for the server, and frames go on.
 TEST_F(Http, AbandonedRequestsAreHarmless)
 {
-    const int silent = socket(AF_INET, SOCK_STREAM, 0);
-    sockaddr_in address{.sin_family = AF_INET, .sin_addr = {htonl(INADDR_LOOPBACK)}};
-    socklen_t size = sizeof address;
-    bind(silent, reinterpret_cast<sockaddr*>(&address), size);
-    listen(silent, 16);
-    getsockname(silent, reinterpret_cast<sockaddr*>(&address), &size);
-    const std::string place = Text::Format("http://127.0.0.1:{0}/", int(ntohs(address.sin_port)));
-
-    std::optional<HttpRequest> request = HttpRequest::Get(place);
+    const QuietServer server;
+    std::optional<HttpRequest> request = HttpRequest::Get(server.address);
     request.reset();
-    request = HttpRequest::Get(place);
+    request = HttpRequest::Get(server.address);
     FrameLoop::Step();
     EXPECT_FALSE(request->IsDone());
     request = HttpRequest::Get("http://nowhere.invalid/");
     request.reset();
     FrameLoop::Step();
-    close(silent);
+}
+
+TEST_F(Http, AServerThatFallsSilentIsGivenUpAndASlowOneIsNot)
+{
+    constexpr std::string_view BODY = "byte by byte";
+    const QuietServer silent;
+    QuietServer halting, slow;
+    const auto unanswered = HttpRequest::Get(silent.address), half = HttpRequest::Get(halting.address),
+               whole = HttpRequest::Get(slow.address);
+    for (QuietServer* server : {&halting, &slow})
+        server->Say(Text::Format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\n\r\n", BODY.size()));
+    halting.Say(BODY.substr(0, 4));
+    Clock::FixDelta(20);
+    for (const char& byte : BODY) {
+        slow.Say({&byte, 1});
+        FrameLoop::Step();
+    }
+    EXPECT_EQ(Wait(whole).Error(), "");
+    EXPECT_EQ(whole.Body(), BODY);
+    for (const HttpRequest* request : {&unanswered, &half}) {
+        EXPECT_TRUE(request->IsDone());
+        EXPECT_EQ(request->Error(), "The server has fallen silent");
+    }
 }
 
 TEST_F(Http, DetachedPostsArrive)
