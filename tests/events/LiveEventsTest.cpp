@@ -340,7 +340,7 @@ TEST_F(LiveEventsTest, TheWheelRestsOnTheServersPrizeOnceADayForAWeek)
 TEST_F(LiveEventsTest, OneOfferFollowsTheOtherUntilBothAreBought)
 {
     Start();
-    for (const auto& [picture, cash] : {std::pair("offer-cash", 780), {"offer-package", 900}}) {
+    for (const auto& [picture, cash] : {std::pair("offer-cash", 780), {"offer-package", 1050}}) {
         const int before = Cash();
         TapBanner(BANNER_ID_SPECIAL_OFFER);
         Await<PopupSpecialOffer>();

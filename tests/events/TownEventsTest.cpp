@@ -134,7 +134,7 @@ TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
         const int cash = model.user_attr->cash;
         Visit(BANNER_ID_CASH_TREE);
         Visit(BANNER_ID_CASH_TREE);
-        EXPECT_EQ(model.user_attr->cash, cash + (day > 0 ? 60 : 0));
+        EXPECT_EQ(model.user_attr->cash, cash + (day > 0 ? 80 : 0));
         EXPECT_FALSE(HasTreeCash());
 
         // On every third day he lets the wheel wait.
@@ -275,7 +275,7 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     host.Expect(ETrouble::BROKEN_OFF);
     Tap(BannerName(BANNER_ID_CASH_TREE));
     SettleIn();
-    EXPECT_EQ(Counted<TopCoinUI>(), cash + 60);
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 80);
 
     // Whoever comes again sees what has fallen, and a day later also what falls then.
     SetClock(model.localServerTime().TimeOfDay() - 1min);
@@ -287,7 +287,7 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
         Tap("BTN_confirm");
     }
     SettleIn();
-    EXPECT_EQ(Counted<TopCoinUI>(), cash + 120);
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 160);
 
     // The welcome gift, as if he had come to the town for the first time.
     host.Server().Administer(Services.UserId(), [](const PlayerCall& inCall) {
@@ -299,7 +299,7 @@ TEST_F(TownEvents, APrizeWhoseAnswerBrokeOffIsCountedWithoutAnotherTry)
     host.Expect(ETrouble::BROKEN_OFF);
     events.OnEnterLobby();
     SettleIn();
-    EXPECT_EQ(Counted<TopCoinUI>(), cash + 220);
+    EXPECT_EQ(Counted<TopCoinUI>(), cash + 260);
 }
 
 TEST_F(TownEvents, TheWheelShowsItsPrizeWhateverComesBetween)

@@ -104,7 +104,7 @@ TEST_F(Shops, WhoLacksCashForAnItemBuysSomeAndComesBack)
 TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
 {
     Start();
-    int expected = Cash() + 500;
+    int expected = Cash() + 640;
     TapBanner(BANNER_ID_CASH_TREE);
     Await<PopupCashTree>();
     Save("cash-tree-offer");
@@ -127,7 +127,7 @@ TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
         TapBanner(BANNER_ID_CASH_TREE);
         Await<PopupCommonReward>();
         TapOnTop("BTN_confirm");
-        EXPECT_EQ(Cash(), expected += 60);
+        EXPECT_EQ(Cash(), expected += 80);
     }
     EXPECT_TRUE(OnTop("_btnToPurchase")->IsActive());
 }

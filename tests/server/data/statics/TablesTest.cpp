@@ -130,6 +130,35 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
     }
 }
 
+// "50 % off" and "4× the value" compare with what the same money buys in the shop at other times.
+TEST_F(TablesTest, AnOfferIsWorthWhatItPromises)
+{
+    const auto inCoins = [&](const Json& inPackage) {
+        int coins = 0;
+        const auto* package = tables.item_package.Find(int(inPackage.Int()));
+        for (const std::string& thing : Text::Split(package ? package->item_ids : "", ',')) {
+            const auto* sold = tables.item_package.First(
+                [&](auto& inRow) { return inRow.item_ids == thing && inRow.cash > 0; });
+            coins += sold ? sold->cash : ItemIdsData(thing).item_count;
+        }
+        return coins;
+    };
+    const int days = Text::ToInt(tables.systems.Find("cash_tree_offer_days")->value).value_or(0);
+    const Json payments = Json::Parse(*Package::Read("tables/payment", ".json"));
+    for (const Json& row : payments.Items()) {
+        const double won = row["won"].Double(), oldPrice = row["original_price"].Double();
+        const auto* plain =
+            tables.payment.First([&](auto& inRow) { return inRow.won == won && inRow.event_id == 0; });
+        const double bonus = row["bonus_percent"].Double(), discount = row["dc_price_percent"].Double();
+        const double times = oldPrice > 0 ? oldPrice / won : 1 + bonus / 100;
+        EXPECT_GE(row["count"].Int() + row["count_bonus"].Int() + inCoins(row["item_package_id"]) +
+                      (days - 1) * inCoins(row["daily_item_pkg_id"]),
+                  times * plain->count)
+            << row.ToText();
+        EXPECT_TRUE(oldPrice == 0 || 100 - 100 / times == std::max(bonus, discount)) << row.ToText();
+    }
+}
+
 TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
 {
     std::vector<std::string> told;
