@@ -5,7 +5,6 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/api/Server.h"
-#include "server/client/local/KeptCalls.h"
 #include "server/client/model/ServerModel.h"
 #include "storage/FileIOExtension.h"
 
@@ -17,9 +16,6 @@ using enum EEventCondition;
 namespace {
 constexpr float LONG_ABSENCE = 30;
 constexpr int FIRST_STAGE_WITH_WAFFLES = 3;
-/// A trade of which nobody knows whether it was done, and one that was, until the player sees its prize.
-constexpr KeptCalls DOUBTFUL(EServerMethod::BATCH, "COLLECT_WAFFLE_TRADE"),
-    UNSEEN(EServerMethod::BATCH, "COLLECT_WAFFLE_PRIZE");
 
 Ref<EventController> REGISTERED;
 
@@ -47,22 +43,6 @@ template <class Row, class F> const Row* FirstOf(const std::vector<const Row*>& 
 ServerCall SetProgress(const Events& inEvent, int inValue)
 {
     return Server::event_update_event_progress(inEvent.campaign, 1, std::to_string(inValue));
-}
-
-/// Also for who has none yet.
-void SetCount(const std::string& inCampaign, int inCount)
-{
-    EventProgress& progress = Model().event_progress_set[inCampaign];
-    progress.campaign = inCampaign;
-    progress.SetData(std::to_string(inCount));
-}
-
-/// What a trade has found, and what it leaves.
-std::pair<int, int> CountsOf(const ServerCall& inTrade)
-{
-    const Json calls = Json::Parse(ServerWire::ReadRequest(inTrade.Form())->back().second);
-    const auto countOf = [&](size_t inCall) { return calls[inCall]["args"]["data"].Int(); };
-    return {countOf(0), countOf(calls.Count() - 2)};
 }
 
 /// Each draw is told once.
@@ -144,7 +124,7 @@ void EventController::OnEnterLobby()
     UpdateStageClearEvent(report);
     RequestEssentialServerModel(report.calls);
     Send(report);
-    SettleTrade();
+    _trade.Settle();
 }
 
 void EventController::OnEnterFocus(float inElapsedTime)
@@ -202,13 +182,14 @@ void EventController::UpdateCollectWafflesEvent(Report& ioReport)
     const int earned =
         std::min(Services.CrossBlocksMade(), IntValue(Services.SystemValue("bombs_limit").value_or("100")));
     for (const Events* event : GetEventsByConditionType(COLLECT_WAFFLES)) {
-        const EventProgress* progress = event->GetProgress();
-        const int total = earned + (progress ? progress->GetDataAsInt() : 0);
-        SetCount(event->campaign, total);
-        if (DOUBTFUL.IsEmpty())
+        EventProgress& progress = Model().event_progress_set[event->campaign];
+        progress.campaign = event->campaign;
+        const int total = progress.GetDataAsInt() + earned;
+        progress.SetData(std::to_string(total));
+        if (!WaffleTrade::IsInDoubt())
             ioReport.calls.push_back(SetProgress(*event, total));
     }
-    SettleTrade();
+    _trade.Settle();
 }
 
 void EventController::Send(const Report& inReport)
@@ -368,16 +349,6 @@ void EventController::ClearRewards(std::optional<std::span<const EEventCondition
         _latestRewards.Remove(int(type));
 }
 
-int EventController::TradesOfToday()
-{
-    const auto* flag = ServerDatas::UserFlag::GetFlag(TRADES_FLAG);
-    if (!flag)
-        return 0;
-    const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000) +
-                          (DateTime::Now() - DateTime::UtcNow());
-    return last.ToText("MM-dd") == DateTime::Now().ToText("MM-dd") ? IntValue(flag->value) : 0;
-}
-
 void EventController::BoughtOnePlusOneItem(const std::string& inMarketItemId) const
 {
     if (const Events* event = FirstOf(GetEventsByConditionType(INAPPITEM_ONE_PLUS_ONE), [&](auto* inEvent) {
@@ -386,87 +357,10 @@ void EventController::BoughtOnePlusOneItem(const std::string& inMarketItemId) co
         Server::event_update(event->campaign, "").Send();
 }
 
-bool EventController::HasUnseenTrade()
-{
-    return !UNSEEN.IsEmpty();
-}
-
 void EventController::UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt)
 {
-    const Events* event = FirstEvent(COLLECT_WAFFLES);
-    if (!event || !event->GetProgress() || !event->isEventGiftReward())
-        return inOnCompleteHandler(false, nullptr);
-    if (!DOUBTFUL.IsEmpty())
-        return SettleTrade({this, [=, this](bool inIsSettled) {
-                                inIsSettled ? UseWaffles(inOnCompleteHandler, inTodayRewardCnt)
-                                            : inOnCompleteHandler(false, nullptr);
-                            }});
-    const int had = event->GetProgress()->GetDataAsInt(), price = event->GetConditionValueAsInt();
-    if (HasUnseenTrade())
-        return SendTrade(*event, UNSEEN.All()[0], had, inOnCompleteHandler);
-    if (had < price)
-        return inOnCompleteHandler(false, nullptr);
-
-    const int gifts = event->msg_type == 0 ? 1 : price > 0 ? had / price : 0, left = had - gifts * price;
-    // The report of the latest ones may have got lost.
-    Batch batch = {SetProgress(*event, had)};
-    if (event->msg_type == 0)
-        batch.insert(batch.end(), {Server::userflag_update(TRADES_FLAG, std::to_string(inTodayRewardCnt + 1)),
-                                   SetProgress(*event, left), Server::eventgift_complete(event->campaign)});
-    else if (gifts > 0)
-        batch.insert(batch.end(), {SetProgress(*event, left), Server::eventgift_msg(event->campaign, gifts)});
-    const ServerCall trade = Server::batch(batch);
-    SendTrade(*event, trade, left, inOnCompleteHandler);
-    DOUBTFUL.Keep(trade);
-}
-
-void EventController::SendTrade(const Events& inEvent, const ServerCall& inTrade, int inLeft,
-                                const RaffleCallback& inHandler)
-{
-    const auto answered = [=, this, campaign = inEvent.campaign](bool inIsSuccess) {
-        // The server may not have heard of the latest ones.
-        if (inIsSuccess)
-            SetCount(campaign, inLeft);
-        if (!inTrade.IsOpen()) {
-            // It was never done, then: what was done is only told again.
-            if (!inIsSuccess && HasUnseenTrade()) {
-                const auto [had, left] = CountsOf(inTrade);
-                SetCount(campaign, inLeft + had - left);
-            }
-            DOUBTFUL.Forget(inTrade);
-            UNSEEN.Forget(inTrade);
-        }
-        SettleTrade();
-        TellRaffle(inHandler, inIsSuccess);
-    };
-    inTrade.Send({this, answered});
-}
-
-// Nothing is reported on top of a trade without an answer. So the server's count is still the one from
-// before, or the one that the trade has left.
-void EventController::SettleTrade(Callback<bool> inOnSettled)
-{
-    const Events* event = FirstEvent(COLLECT_WAFFLES);
-    if (!event || DOUBTFUL.IsEmpty())
-        return;
-    const auto answered = [=, this, campaign = event->campaign, trade = DOUBTFUL.All()[0],
-                           count = GetProgressDataAsInt(COLLECT_WAFFLES)](bool inIsSuccess) {
-        if (inIsSuccess) {
-            const auto [had, left] = CountsOf(trade);
-            const int known = GetProgressDataAsInt(COLLECT_WAFFLES);
-            if (known == left)
-                UNSEEN.Keep(trade);
-            DOUBTFUL.Forget(trade);
-            // After a new start the trade may be paid in the count that others have been added to.
-            const int total = known == left && count >= had ? count - had + left : count;
-            SetCount(campaign, total);
-            if (total != known)
-                Server::event_update_event_progress(campaign, 1, std::to_string(total)).Send();
-        }
-        ChangedHandler();
-        inOnSettled(inIsSuccess);
-    };
-    Server::event_user_event(std::vector{event->campaign}).Send({this, answered});
+    _trade.Make(inTodayRewardCnt,
+                {this, [=](bool inIsSuccess) { TellRaffle(inOnCompleteHandler, inIsSuccess); }});
 }
 
 void EventController::AcceptEventGift(RaffleCallback inOnCompleteHandler,

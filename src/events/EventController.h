@@ -1,11 +1,10 @@
 #pragma once
 #include "base/Event.h"
+#include "events/WaffleTrade.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "foundation/lifetimes/BaseController.h"
 #include "server/data/rows/Events.h"
 #include "storage/ValueStore.h"
-
-class ServerCall;
 
 /// Campaigns that the game knows by name.
 namespace EEventCampaign {
@@ -26,8 +25,6 @@ public:
 
     /// For the queries that take it: the events of every condition.
     static constexpr auto ALL = EEventCondition(-1);
-    /// The user flag that counts the trades of a day.
-    static constexpr const char* TRADES_FLAG = "EVENT_COLLECT_WAFFLE_REWARD_COUNT";
 
     /// One thing that an event has given.
     struct EventReward {
@@ -91,13 +88,9 @@ public:
     /// More may come.
     bool IsWaitingForRewards() const { return _unanswered > 0; }
 
-    /// How often he has traded, by the day and the month of the device, in its own zone.
-    static int TradesOfToday();
     void BoughtOnePlusOneItem(const std::string& inMarketItemId) const;
-    /// Trades what was collected for gifts. A trade whose prize he hasn't seen is repeated, and costs
-    /// nothing.
+    /// Trades what was collected for gifts: see `WaffleTrade`.
     void UseWaffles(RaffleCallback inOnCompleteHandler, int inTodayRewardCnt);
-    static bool HasUnseenTrade();
     /// Draws the ticket of a message.
     void AcceptEventGift(RaffleCallback inOnCompleteHandler, const ServerDatas::Message& inMessage) const;
     /// Says where a real prize is to go, and accepts its message unless inMsgId is "".
@@ -127,9 +120,6 @@ private:
     void UpdateStageClearEvent(Report& ioReport) const;
     void UpdateCollectWafflesEvent(Report& ioReport);
     void Send(const Report& inReport);
-    void SendTrade(const Events& inEvent, const ServerCall& inTrade, int inLeft,
-                   const RaffleCallback& inHandler);
-    void SettleTrade(Callback<bool> inOnSettled = {});
 
     std::vector<const Events*> EnabledEvents() const;
     std::vector<const EventGifts*> EnabledEventGifts() const;
@@ -140,6 +130,7 @@ private:
     /// By their conditions.
     OrderedMap<int, std::vector<EventReward>> _latestRewards;
     int _unanswered = 0;
+    WaffleTrade _trade;
     ValueStore _storage;
     bool _firsttimeEnteredLobby = true;
 };

@@ -195,7 +195,7 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     }
 
     // The server has heard neither of the price nor of the trade: its count looks as if both had come.
-    Send(Server::userflag_update(EventController::TRADES_FLAG, "0"));
+    Send(Server::userflag_update(WaffleTrade::TRADES_FLAG, "0"));
     SkipTo(Model().currentStage() + 1);
     host.Expect(LOST);
     RewardsOfAClear(15);
@@ -239,7 +239,7 @@ TEST_F(LiveEventsTest, TradesAreCountedByTheDaysOfTheDevice)
     Start();
     SkipTo(3);
     RewardsOfAClear(20);
-    Send(Server::userflag_update(EventController::TRADES_FLAG, "4"));
+    Send(Server::userflag_update(WaffleTrade::TRADES_FLAG, "4"));
     // Where it is another day than in Greenwich.
     setenv("TZ", DateTime::UtcNow().Hour() < 12 ? "West+13" : "East-13", true);
     tzset();

@@ -191,7 +191,7 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
         SkipTo(model.currentStage() + 1); // It brings a star.
         ASSERT_EQ(model.user_attr->star, each.stars);
         Send({Server::event_update_event_progress("butterflies", 1, std::to_string(each.butterflies)),
-              Server::userflag_update(EventController::TRADES_FLAG, std::to_string(each.trades))});
+              Server::userflag_update(WaffleTrade::TRADES_FLAG, std::to_string(each.trades))});
         Life().StopIdleEvent();
         Town().CloseAllCharacterBubbles();
         Life().StartIdleEvent();

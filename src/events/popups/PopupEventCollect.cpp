@@ -91,7 +91,7 @@ void PopupEventCollect::SetMyWaffleCount()
     const Events* event = RunningEvent();
     const int count = EventController::Current().GetProgressDataAsInt(COLLECT_WAFFLES);
     const int goal = event ? event->GetConditionValueAsInt() : 0;
-    const bool canTrade = event && (count >= goal || EventController::HasUnseenTrade());
+    const bool canTrade = event && (count >= goal || WaffleTrade::HasUnseen());
     BTN_getReward->sceneObject().SetActive(canTrade);
     BTN_goStage->sceneObject().SetActive(!canTrade);
     if (!event)
@@ -171,12 +171,11 @@ void PopupEventCollect::Trade()
     const Events* event = RunningEvent();
     if (!event)
         return;
-    const int trades = EventController::TradesOfToday();
-    if (trades > event->limit_per_day && !EventController::HasUnseenTrade())
+    if (!WaffleTrade::IsAllowedToday(*event) && !WaffleTrade::HasUnseen())
         return SimplePopup::Alert(Text::Replace(Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_LIMIT"),
                                                 "[limit_count]", std::to_string(event->limit_per_day)));
     Services.ShowLoading(true);
-    EventController::Current().UseWaffles({this, &PopupEventCollect::OnTraded}, trades);
+    EventController::Current().UseWaffles({this, &PopupEventCollect::OnTraded}, WaffleTrade::TradesOfToday());
 }
 
 void PopupEventCollect::OnTraded(bool inIsSuccess, const ServerDatas::UserEventRaffleResult* inResult)

@@ -30,7 +30,7 @@ void MRVLuaState::Register()
         const auto& events = EventController::Current();
         const auto* event = events.FirstEvent(BUTTERFLIES);
         return event && events.GetProgressDataAsInt(BUTTERFLIES) >= event->GetConditionValueAsInt() &&
-               EventController::TradesOfToday() <= event->limit_per_day;
+               WaffleTrade::IsAllowedToday(*event);
     });
     AddFunction(LIBRARY, "CheckCompleteMission", MissionEventManager::IsCompleteMission);
     AddFunction(LIBRARY, "CheckSelectedSkin", [](const std::string& inSkinId) {
