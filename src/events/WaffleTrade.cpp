@@ -3,14 +3,18 @@
 #include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/api/Server.h"
 #include "server/client/local/KeptCalls.h"
+#include "server/client/local/LocalDataManager.h"
 #include "server/data/records/Account.h"
 
-using ServerDatas::EventProgress;
+using ServerDatas::EventProgress, ServerDatas::UserFlag;
 using ServerStatics::Events;
 
 namespace {
-/// A trade of which nobody knows whether it was done, and one that was, until the player sees its prize.
-constexpr KeptCalls DOUBTFUL(EServerMethod::BATCH, "COLLECT_WAFFLE_TRADE"),
+/// A trade of which nobody knows whether it was done, and one that was, until the player sees its prize. The
+/// number of the first lies under the same name, here and in a user flag: the server writes that with the
+/// trade.
+constexpr const char* IN_DOUBT = "COLLECT_WAFFLE_TRADE";
+constexpr KeptCalls DOUBTFUL(EServerMethod::BATCH, IN_DOUBT),
     UNSEEN(EServerMethod::BATCH, "COLLECT_WAFFLE_PRIZE");
 
 /// nullptr as long as the player has collected nothing for it.
@@ -26,18 +30,16 @@ ServerCall SetProgress(const std::string& inCampaign, int inCount)
     return Server::event_update_event_progress(inCampaign, 1, std::to_string(inCount));
 }
 
-/// What a trade has found, and what it leaves.
-std::pair<int, int> CountsOf(const ServerCall& inTrade)
+/// Another each time.
+int NewNumber()
 {
-    const Json calls = Json::Parse(ServerWire::ReadRequest(inTrade.Form())->back().second);
-    const auto countOf = [&](size_t inCall) { return calls[inCall]["args"]["data"].Int(); };
-    return {countOf(0), countOf(calls.Count() - 2)};
+    return int(DateTime::UtcNow().SinceYearOne().count() % INT_MAX);
 }
 } // namespace
 
 int WaffleTrade::TradesOfToday()
 {
-    const auto* flag = ServerDatas::UserFlag::GetFlag(TRADES_FLAG);
+    const auto* flag = UserFlag::GetFlag(TRADES_FLAG);
     if (!flag)
         return 0;
     const DateTime last = DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(flag->updated) * 1000) +
@@ -78,9 +80,10 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
         return inOnMade(false);
 
     const int gifts = event->msg_type == 0 ? 1 : price > 0 ? had / price : 0;
-    const int left = had - gifts * price;
+    const int left = had - gifts * price, number = NewNumber();
     // The report of the latest ones may have got lost.
-    std::vector<ServerCall> batch = {SetProgress(campaign, had)};
+    std::vector<ServerCall> batch = {SetProgress(campaign, had),
+                                     Server::userflag_update(IN_DOUBT, std::to_string(number))};
     if (event->msg_type == 0)
         batch.insert(batch.end(), {Server::userflag_update(TRADES_FLAG, std::to_string(inTradesOfToday + 1)),
                                    SetProgress(campaign, left), Server::eventgift_complete(campaign)});
@@ -88,6 +91,8 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
         batch.insert(batch.end(), {SetProgress(campaign, left), Server::eventgift_msg(campaign, gifts)});
     const ServerCall trade = Server::batch(batch);
     Send(trade, campaign, left, inOnMade);
+    _cost = had - left;
+    LocalDataManager::Instance().SetUserData(IN_DOUBT, number, false);
     DOUBTFUL.Keep(trade);
 }
 
@@ -99,11 +104,6 @@ void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign,
         if (inIsSuccess)
             EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(inLeft));
         if (!inTrade.IsOpen()) {
-            // It was never done, then: what was done is only told again.
-            if (!inIsSuccess && HasUnseen()) {
-                const auto [had, left] = CountsOf(inTrade);
-                EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(inLeft + had - left));
-            }
             DOUBTFUL.Forget(inTrade);
             UNSEEN.Forget(inTrade);
         }
@@ -113,8 +113,8 @@ void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign,
     inTrade.Send({this, answered});
 }
 
-// Nothing is reported on top of a trade without an answer. So the server's count is still the one from
-// before, or the one that the trade has left.
+// The answer brings the server's count in place of the one here. Nobody catches more before it: stages begin
+// with a request, too.
 void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
 {
     const Events* event = RunningEvent();
@@ -123,14 +123,15 @@ void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
     const auto answered = [=, this, campaign = event->campaign, trade = DOUBTFUL.All()[0],
                            count = event->GetProgress()->GetDataAsInt()](bool inIsSuccess) {
         if (inIsSuccess) {
-            const auto [had, left] = CountsOf(trade);
             EventProgress& progress = *EventProgress::GetByCampaign(campaign);
-            const int known = progress.GetDataAsInt();
-            if (known == left)
+            const auto* latest = UserFlag::GetFlag(IN_DOUBT);
+            const bool isDone =
+                latest &&
+                latest->value == std::to_string(LocalDataManager::Instance().GetUserData<int>(IN_DOUBT));
+            if (isDone)
                 UNSEEN.Keep(trade);
             DOUBTFUL.Forget(trade);
-            // After a new start the trade may be paid in the count that others have been added to.
-            const int total = known == left && count >= had ? count - had + left : count;
+            const int known = progress.GetDataAsInt(), total = isDone ? count - _cost : count;
             progress.SetData(std::to_string(total));
             if (total != known)
                 SetProgress(campaign, total).Send();
@@ -138,5 +139,6 @@ void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
         EventController::Current().ChangedHandler();
         inOnSettled(inIsSuccess);
     };
-    Server::event_user_event(std::vector{event->campaign}).Send({this, answered});
+    Server::batch({Server::userflag(), Server::event_user_event(std::vector{event->campaign})})
+        .Send({this, answered});
 }

@@ -28,4 +28,8 @@ public:
 private:
     void Send(const ServerCall& inTrade, const std::string& inCampaign, int inLeft,
               const Callback<bool>& inOnMade);
+
+    /// What the one in doubt takes off the count here if it was done. Nothing after a new start: that has
+    /// brought the server's count.
+    int _cost = 0;
 };

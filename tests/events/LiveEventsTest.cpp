@@ -161,12 +161,14 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
         /// Of the trade, and of all that follows it.
         ETrouble trade, reads;
         bool isRestarted;
-    } cases[] = {{BROKEN_OFF, NONE, true},
-                 {BROKEN_OFF, DECLINED, true},
-                 {BROKEN_OFF, LOST, false},
-                 {LOST, LOST, false}};
-    int trades = 0;
-    for (const auto& [trade, reads, isRestarted] : cases) {
+        /// Before the server can be asked again.
+        int caught;
+    } cases[] = {{BROKEN_OFF, NONE, true, 3},
+                 {BROKEN_OFF, DECLINED, true, 18},
+                 {BROKEN_OFF, LOST, false, 3},
+                 {LOST, LOST, false, 3}};
+    int trades = 0, held = 8;
+    for (const auto& [trade, reads, isRestarted, caught] : cases) {
         SCOPED_TRACE(trades);
         clearNext(12);
         for (const ETrouble trouble : {trade, reads, reads})
@@ -183,14 +185,15 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
             Restart();
             host.ForgetTroubles();
         }
-        clearNext(3);
-        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), trade == LOST ? 23 : 8);
-        EXPECT_EQ(atTheServer("event_progress_set", "data"), trade == LOST ? 23 : 8);
+        clearNext(caught);
+        held += 12 + caught - 15;
+        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), trade == LOST ? held + 15 : held);
+        EXPECT_EQ(atTheServer("event_progress_set", "data"), trade == LOST ? held + 15 : held);
 
         collect();
         Await<PopupSubtitleMissionAllClear>();
         SettleIn();
-        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 8);
+        EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), held);
         EXPECT_EQ(atTheServer("event_trades", "count"), ++trades);
     }
 
@@ -201,12 +204,14 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     RewardsOfAClear(15);
     SettleIn();
     host.Expect(LOST);
-    for (const int caught : {3, 0}) {
-        collect();
-        SettleIn();
-        clearNext(caught);
-    }
-    EXPECT_EQ(atTheServer("event_progress_set", "data"), 8 + 15 + 3);
+    collect();
+    SettleIn();
+    clearNext(3);
+    collect();
+    Await<PopupSubtitleMissionAllClear>();
+    SettleIn();
+    EXPECT_EQ(atTheServer("event_trades", "count"), trades + 1);
+    EXPECT_EQ(atTheServer("event_progress_set", "data"), held + 3);
 }
 
 TEST_F(LiveEventsTest, TheServerTradesNoMoreThanTheGameWould)
