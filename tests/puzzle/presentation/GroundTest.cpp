@@ -2,8 +2,10 @@
 #include "engine/Template.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
+#include "engine/draw/MeshRenderer.h"
+#include "engine/draw/Screen.h"
+#include "puzzle/TestStage.h"
 #include "puzzle/presentation/background/InGameBGController.h"
-#include "puzzle/rules/TestBoard.h"
 
 // Whatever the board looks like, the episode has a picture for every way in which ground and turf meet, and
 // for all that may grow there.
@@ -24,4 +26,18 @@ TEST(Ground, HasAPictureForEveryShapeOfBoard)
     }
     GameConfig::TEST_EPISODE = 0;
     EXPECT_EQ(log.lines, std::vector<std::string>());
+}
+
+TEST(Ground, FillsAWindowThatBecomesUprightInTheStage)
+{
+    TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
+    const auto land = Scenes::FindObject("Background/background")->GetComponent<MeshRenderer>();
+    for (const auto& [width, height] : {std::pair(1136, 640), {720, 1280}, {720, 1600}}) {
+        Screen::SetSize(width, height);
+        stage.Run(0.1f);
+        const Rect laid = land->Bounds();
+        EXPECT_LE(laid.y, Camera::Main()->ViewportToWorld({0, 0}).y) << height;
+        EXPECT_GE(laid.y + laid.height, Camera::Main()->ViewportToWorld({0, 1}).y) << height;
+    }
+    Screen::SetSize(1136, 640);
 }

@@ -12,6 +12,7 @@ COMPONENT(InGameBGController);
 void InGameBGController::Init()
 {
     Painter().ReturnToPool(_sprites);
+    LayLand();
     InitTiles();
     _edgeTileMaker.Init(Painter());
     if (!GameConfig::INGAME_MAP_EDITOR)
@@ -23,13 +24,28 @@ InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int in
     return *_sprites.emplace_back(&Painter().GetSprite(inName, inDepth));
 }
 
+// Higher on an upright screen, and a window may become one while the stage is played.
+void InGameBGController::LayLand()
+{
+    constexpr int LAND = 0;
+    const float height = std::max(130.f, InGameInitiator::CameraSize() / 3);
+    if (!_land.empty() && _land[0]->scale.y == height)
+        return;
+    Painter().ReturnToPool(_land);
+    auto& land = *_land.emplace_back(&Painter().GetSprite("base_tile", LAND));
+    land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
+    land.scale = {160, height};
+}
+
+void InGameBGController::OnUpdate()
+{
+    if (!_land.empty())
+        LayLand();
+}
+
 void InGameBGController::InitTiles()
 {
-    constexpr int LAND = 0, FLOOR = 1;
-    auto& land = Lay("base_tile", LAND);
-    land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
-    // Higher on an upright screen.
-    land.scale = {160, std::max(130.f, InGameInitiator::CameraSize() / 3)};
+    constexpr int FLOOR = 1;
     for (int index = 0; index < CELL_COUNT; ++index)
         if (StageDataManager::It().StageData.GetBoardDataAt(index))
             Lay(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos = Coordinate::ToBlockPosition(index);

@@ -9,13 +9,17 @@ public:
     /// How far the picture at the side stands from its anchor, by the episode and the shape of the screen.
     static int GetLeftImagePos();
 
+protected:
+    void OnUpdate() override;
+
 private:
     InGameBGPainter::Sprite& Lay(std::string_view inName, int inDepth);
+    void LayLand();
     void InitTiles();
     void CreateSideGradientLayer();
 
     InGameBGPainter& Painter() { return *GetComponent<InGameBGPainter>(); }
 
     EdgeTileMaker _edgeTileMaker;
-    std::vector<InGameBGPainter::Sprite*> _sprites;
+    std::vector<InGameBGPainter::Sprite*> _sprites, _land;
 };
