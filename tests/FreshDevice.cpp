@@ -1,10 +1,12 @@
 #include "KillableTest.h"
 #include "base/Random.h"
+#include "engine/Scenes.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/input/Input.h"
 #include "foundation/GameServices.h"
 #include "foundation/iso/IsoConfig.h"
+#include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "server/client/local/LocalDataConfig.h"
 #include "server/client/request/ApiSpec.h"
@@ -16,6 +18,10 @@ class FreshDevice {
 public:
     void Begin()
     {
+        // No game has started on the device yet that would answer what `Services` asks, or has left anything
+        // standing.
+        Services = {};
+        ClearScenes();
         // A killed process that had the same number has left its device behind.
         ThrowAway();
         // Another folder each time: who remembers what a file said goes by its name.
@@ -25,8 +31,6 @@ public:
         for (const auto& [name, value] : _environment)
             value ? setenv(name, value->c_str(), true) : unsetenv(name);
         tzset();
-        // No game has started on the device yet that would answer what `Services` asks.
-        Services = {};
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);
         // The same numbers for each test, whichever ran before it; others with --gtest_shuffle.
@@ -39,6 +43,20 @@ public:
     }
 
 private:
+    static void ClearScenes()
+    {
+        MrvSingletonManager::RemoveAll();
+        std::vector<Ref<SceneObject>> left;
+        Scenes::ForEachTop([&](SceneObject& inTop) {
+            // A `Singleton` that is destroyed doesn't come back.
+            if (!inTop.Name().starts_with("(singleton)"))
+                left.push_back(inTop);
+        });
+        for (const Ref<SceneObject>& object : left)
+            if (object)
+                object->DestroyNow();
+    }
+
     const std::filesystem::path _home =
         std::filesystem::temp_directory_path() / ("puzzle-game-test-" + std::to_string(getpid()));
     int _count = 0;

@@ -13,7 +13,6 @@
 #include "foundation/settings/MrvAttributionConfiguration.h"
 #include "payment/store/PaymentNativeExtension.h"
 #include "standin/store/TestStorePlugin.h"
-#include "storage/UrlImageLoader.h"
 #include "story/panels/PictureUI.h"
 #include "story/talk/DialoguePopup.h"
 #include "worldmap/camera/WorldTouchController.h"
@@ -63,13 +62,6 @@ void PlayedGame::EndProcess()
 {
     AppControllers::Instance().Clear();
     MrvSingletonManager::RemoveAll();
-    for (const char* name :
-         {"(Singleton)AppLogCollector", "MorvaneResponseHandler", "MrvAttributionConfiguration",
-          "IndicatorUI", "TestStoreLine", "PaymentResponseHandler", "[SINGLETON]CrossPromoReceiver",
-          "XPromoServerRequestManager", "XPromoUrlImageLoader"})
-        if (const auto kept = Scenes::FindObject(name))
-            kept->DestroyNow();
-    MRVFramework::UrlImageLoader::Instance().sceneObject().DestroyNow();
     MorvaneNativeExtension::plugin = nullptr;
     PaymentNativeExtension::plugin = nullptr;
     MrvFcm::MorvaneFcmExtension::plugin = nullptr;
