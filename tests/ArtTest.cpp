@@ -75,6 +75,14 @@ TEST(Art, MistakesAreToldWithFileAndLine)
     EXPECT_TRUE(workshop.Read("package/Good.png"));
 }
 
+// The smallest sheet for these would be wider than a device takes.
+TEST(Art, AFullSheetIsPackedSoThatADeviceTakesIt)
+{
+    const Workshop workshop;
+    workshop.Write("Full.art", "{a b c d e f g h}: lemon size 20 turn {1 2 3 4 5 6 7 8} box 520x550\n");
+    EXPECT_EQ(workshop.Build(), "");
+}
+
 // A device keeps what it has from an address, so other bytes need another one.
 TEST(Art, AddressesFollowTheirContent)
 {

@@ -24,7 +24,8 @@ function pack(job, pictures, rim) {
     const sizes = order.map(({ width, height }) => [cells(width), cells(height)]);
     const side = Math.sqrt(sizes.reduce((sum, [w, h]) => sum + w * h, 0));
     const widest = Math.max(...sizes.map(([w]) => w));
-    const tries = Array.from({ length: 41 }, (_, i) => place(sizes, Math.max(widest, Math.ceil(side * (1 + i / 100)))));
+    const widths = Array.from({ length: 41 }, (_, i) => Math.min(LARGEST / GRID, Math.ceil(side * (1 + i / 100))));
+    const tries = widths.map((width) => place(sizes, Math.max(widest, width)));
     const { width, height, places } = tries.reduce((best, one) => (one.width * one.height < best.width * best.height ? one : best));
     if (Math.max(width, height) * GRID > LARGEST) throw new Fault(job.file, 1, `the sheet would be ${width * GRID} x ${height * GRID} pixels large; make two of it`);
     order.forEach((picture, i) => Object.assign(picture, { x: places[i][0] * GRID + rim, y: places[i][1] * GRID + rim }));
