@@ -4,6 +4,7 @@
 #include "events/rewards/PopupDeliveryComplete.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
 #include "payment/PopupCashShop.h"
+#include "server/data/statics/Statics.h"
 #include "story/missions/MissionEventManager.h"
 #include "ui/MRVBitmapFont.h"
 #include "worldmap/PlayedTown.h"
@@ -46,7 +47,7 @@ protected:
     static void Finish(std::string_view inIds)
     {
         for (const std::string& id : Text::Split(inIds, ' ')) {
-            if (id == "CARROTS" || id == "LETTERS")
+            if (Statics::Instance().mission.Find("AREA01_" + id)->timeMission())
                 StartTimed(id);
             Send({Server::etc_incStar(5), Server::mission_clear("AREA01_" + id, true)});
         }
@@ -199,9 +200,11 @@ TEST_F(MissionList, TheTimersPopupAnswersWithWhatThePlayerWantsAndCan)
 
 TEST_F(MissionList, TheLastMissionIsAGiftAndThenNothingIsLeft)
 {
-    Finish("MAILBOX LETTER WEEDS WATER TENT FLOWERS CARROTS ROOF BELL SLIDE SHOP POST_OFFICE POSTMAN LETTERS "
-           "WHEEL");
-    FinishUnseen("LANTERNS");
+    std::string last;
+    for (const auto& [id, mission] : Statics::Instance().mission)
+        if (mission.area == 1 && id != "AREA01_PARTY" && !MissionEventManager::IsCompleteMission(id))
+            Finish(last = Text::Replace(id, "AREA01_", ""));
+    MissionEventManager::Instance().AddPrevCompleteMissionIds("AREA01_" + last);
     OpenList();
     FilmUntil("strip-gift", 10, [&] { return list->isGetableMissionReward(); });
     Save("missions-gift");
