@@ -21,8 +21,6 @@ using namespace EBlockType;
 using namespace EBoardTileType;
 
 namespace {
-constexpr int FIRST_LEVEL = 101, LAST_LEVEL = 115;
-
 // ---- What must always hold
 
 /// Blocks under a layer that are neither in the table nor on their way out.
@@ -358,7 +356,12 @@ TEST(Mixtures, ComeToRestAfterTheirBonus)
 
 TEST(ThingLevels, ArePlayedByTheAutomaticPlayer)
 {
-    for (int number = FIRST_LEVEL; number <= LAST_LEVEL; ++number) {
+    constexpr int FIRST = 101;
+    const auto isThere = [](int inNumber) {
+        return !Package::PlaceOf("levels/" + std::to_string(inNumber), ".txt").empty();
+    };
+    ASSERT_TRUE(isThere(FIRST));
+    for (int number = FIRST; isThere(number); ++number) {
         SCOPED_TRACE(number);
         ThingStage stage;
         stage.Load(number);
