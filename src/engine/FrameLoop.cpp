@@ -72,10 +72,6 @@ void FrameLoop::Quit()
 {
     IS_QUITTING = true;
 }
-bool FrameLoop::IsQuitting()
-{
-    return IS_QUITTING;
-}
 
 void FrameLoop::SetFocus(bool inHasFocus)
 {

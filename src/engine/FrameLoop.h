@@ -29,7 +29,6 @@ public:
     /// Run makes no more frames a second than this: 60, unless set.
     static void SetRate(int inFramesPerSecond);
     static void Quit();
-    static bool IsQuitting();
 
     /// Tells all components; in the background no frames are run.
     static void SetFocus(bool inHasFocus);

@@ -46,7 +46,6 @@ static const BundledType MATERIALS(".material", [](const BundledFile& inFile) {
 
 void Material::SetShader(std::string_view inName)
 {
-    _shader = inName;
     const auto known =
         std::find_if(std::begin(SHADERS), std::end(SHADERS), [&](auto& each) { return each.name == inName; });
     if (known == std::end(SHADERS))

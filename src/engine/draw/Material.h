@@ -15,7 +15,6 @@ public:
     explicit Material(std::string_view inShader = "Sprites/Default") { SetShader(inShader); }
 
     const std::string& Path() const { return _path; }
-    const std::string& Shader() const { return _shader; }
     /// An unknown name is logged and draws like "Sprites/Default".
     void SetShader(std::string_view inName);
     EBlend Blend() const { return _blend; }
@@ -23,7 +22,7 @@ public:
     void SetMainTexture(Asset<Texture> inTexture) { _mainTexture = std::move(inTexture); }
 
 private:
-    std::string _path, _shader;
+    std::string _path;
     EBlend _blend = EBlend::NORMAL;
     Asset<Texture> _mainTexture;
 };

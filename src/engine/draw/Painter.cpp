@@ -97,7 +97,6 @@ const Recording& Painter::DrawScene()
 void Painter::DrawView(const Camera& inCamera)
 {
     const Rect area = inCamera.PixelArea();
-    _camera = &inCamera;
     _view = inCamera.View();
     _pixelsPerUnit = area.height / (2 * inCamera.OrthographicSize());
 

@@ -56,7 +56,6 @@ public:
     void UseMask();
     void EndMask();
 
-    const Camera& ViewedBy() const { return *_camera; }
     /// What the camera sees, in world units.
     const Rect& View() const { return _view; }
     /// Pixels on the screen for a unit of the world.
@@ -90,7 +89,6 @@ private:
     };
 
     Recording& _recording;
-    const Camera* _camera = nullptr;
     Rect _view;
     float _pixelsPerUnit = 1;
     EBlend _blend = EBlend::NORMAL;

@@ -42,7 +42,7 @@ const BundledType SPRITES(".sheet", [](const BundledFile& inFile) {
 } // namespace
 
 Sprite::Sprite(Asset<Texture> inTexture, const Rect& inArea, Vec2 inPivot, float inPixelsPerUnit)
-    : _texture(std::move(inTexture)), _area(inArea), _part(PartOf(*_texture, inArea)), _pivot(inPivot),
+    : _texture(std::move(inTexture)), _area(inArea), _part(PartOf(*_texture, inArea)),
       _pixelsPerUnit(inPixelsPerUnit)
 {
     const Vec2 size = Vec2{inArea.width, inArea.height} / inPixelsPerUnit;

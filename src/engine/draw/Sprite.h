@@ -30,8 +30,6 @@ public:
     const Rect& Area() const { return _area; }
     /// The same as parts of the texture: what `Painter` takes.
     const Rect& Part() const { return _part; }
-    /// A part of the size, from the lower left.
-    Vec2 Pivot() const { return _pivot; }
     float PixelsPerUnit() const { return _pixelsPerUnit; }
     /// In units, with the pivot at (0, 0).
     const Rect& Bounds() const { return _bounds; }
@@ -56,7 +54,6 @@ private:
     std::string _name, _path;
     Asset<Texture> _texture;
     Rect _area, _part, _bounds;
-    Vec2 _pivot;
     float _pixelsPerUnit;
     Sides _border;
 };

@@ -20,7 +20,6 @@ public:
     /// Which side of the screen the design's size is fitted to: 0 the width, 1 the height. FIT leaves all of
     /// the design on the screen.
     static constexpr float FIT = -1;
-    float Match() const { return _match; }
     void SetMatch(float inMatch) { _match = inMatch; }
 
     /// For canvases below others: whether the sorting layer and order count.

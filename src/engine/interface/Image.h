@@ -20,7 +20,6 @@ public:
     const Asset<Sprite>& GetSprite() const { return _sprite; }
     /// None draws nothing, but still takes hits.
     void SetSprite(Asset<Sprite> inSprite) { _sprite = std::move(inSprite); }
-    EImageKind Kind() const { return _kind; }
     void SetKind(EImageKind inKind) { _kind = inKind; }
 
     /// The part of a radial image that is seen, clockwise from the top: 0 to 1, others are cut to that.

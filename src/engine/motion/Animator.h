@@ -20,12 +20,10 @@ public:
     void Rebind();
     /// No time passes and no event comes until the next Play.
     void Stop();
-    float Speed() const { return _speed; }
     void SetSpeed(float inSpeed) { _speed = inSpeed; }
     /// Time that has passed outside of the frames; 0 shows the pose as it is.
     void Advance(float inSeconds);
 
-    bool HasMachine() const { return bool(_machine); }
     /// Its start state plays at once.
     void SetMachine(Asset<AnimationMachine> inMachine);
     /// The state that was asked for last, "" before.

@@ -17,7 +17,6 @@ void Figure::SetData(Asset<FigureData> inData)
 {
     _data = std::move(inData);
     _pose.emplace(Built());
-    _slotColors.assign(Built().slots.size(), {});
     _skin = _data ? &_data->skins.front() : nullptr;
     if (_data && !_skinName.empty() && !SetSkin(_skinName))
         Log::Error(Text::Format("{0}: there is no skin '{1}'", _data->Path(), _skinName));
@@ -34,12 +33,6 @@ bool Figure::SetSkin(std::string_view inName)
         _skinName = inName;
     }
     return skin;
-}
-
-void Figure::SetSlotColor(std::string_view inSlot, Color inColor)
-{
-    if (const int slot = Built().FindSlot(inSlot); slot != FigureData::NONE)
-        _slotColors[slot] = inColor;
 }
 
 // ---- What plays
@@ -187,7 +180,7 @@ template <class F> void Figure::ForEachPicture(F inCall) const
         if (!sprite && picture != FigureData::NONE && slot.picture != FigureData::NONE)
             sprite = _skin->sprites[slot.picture].Get();
         if (sprite)
-            inCall(pose.Hang(slot, *sprite, color * _slotColors[i] * _color), *sprite);
+            inCall(pose.Hang(slot, *sprite, color * _color), *sprite);
     }
 }
 

@@ -52,16 +52,12 @@ public:
     void Reset();
 
     void SetData(Asset<FigureData> inData);
-    const Asset<FigureData>& Data() const { return _data; }
     /// False, and nothing changes, when there is no skin of that name.
     bool SetSkin(std::string_view inName);
 
     Color GetColor() const { return _color; }
     void SetColor(Color inColor) { _color = inColor; }
-    /// Multiplies what the animations say.
-    void SetSlotColor(std::string_view inSlot, Color inColor);
 
-    bool HasBone(std::string_view inName) const { return Built().FindBone(inName) != FigureData::NONE; }
     /// In the world. Without such a bone, where the figure stands.
     Vec3 BonePosition(std::string_view inName) const;
 
@@ -104,7 +100,6 @@ private:
     Color _color;
 
     const FigureData::Skin* _skin = nullptr;
-    std::vector<Color> _slotColors;
 
     Entry _playing;
     std::vector<Entry> _next;

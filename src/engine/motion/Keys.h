@@ -20,7 +20,6 @@ public:
 
     /// Before the first and after the last key the number stands still.
     float At(float inTime) const;
-    float End() const { return _keys.back().time; }
 
 private:
     struct Key {

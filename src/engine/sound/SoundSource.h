@@ -19,10 +19,8 @@ public:
     float Pan() const { return _pan; }
     /// -1 is left, 1 is right.
     void SetPan(float inPan) { _pan = std::clamp(inPan, -1.0f, 1.0f); }
-    bool IsLoop() const { return _isLoop; }
     void SetLoop(bool inIsLoop) { _isLoop = inIsLoop; }
     /// A muted sound goes on unheard.
-    bool IsMute() const { return _isMute; }
     void SetMute(bool inIsMute) { _isMute = inIsMute; }
 
     /// Goes on where it was paused, else starts from the beginning, after a delay in samples at 44.1 kHz.
