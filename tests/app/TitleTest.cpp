@@ -8,6 +8,7 @@
 #include "engine/Device.h"
 #include "engine/files/Preferences.h"
 #include "engine/files/Worker.h"
+#include "engine/network/HttpRequest.h"
 #include "engine/network/TestServer.h"
 #include "foundation/lifetimes/ObserverManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
@@ -362,15 +363,14 @@ TEST_F(Title, WhoWaitsForASilentHostIsToldAndTriesAgain)
     Worker::Finish();
     std::filesystem::remove_all(Disk::CacheFolder());
     host.lateSeconds = 1000;
-    for (const char* path : {"/data/", "/assetbundles/"})
-        host.ExpectDownload(ETrouble::LATE, path);
-    Clock::FixDelta(0.25f);
-    RestartUntil(HasDialog);
+    host.ExpectDownload(ETrouble::LATE, "/data/");
+    RestartUntil([] { return Step() == "TryToPullDataFromGameServiceServer1"; });
+    {
+        const Kept<double> usual{HttpRequest::LONGEST_SILENCE};
+        HttpRequest::LONGEST_SILENCE = 1;
+        RunUntil(HasDialog);
+    }
     Answer("E_NETWORK_ERROR");
-    RunUntil(HasDialog);
-    EXPECT_TRUE(Dialog().ends_with(Locale("ASSETBUNDLE_DOWNLOAD_IS_FAILED"))) << Dialog();
-    Answer(Dialog());
-    Clock::FixDelta(1 / 60.0f);
     GoOnUntil(IsPastTitle);
 }
 

@@ -62,7 +62,7 @@ private:
     static inline std::vector<Transfer*> UNDER_WAY;
 
     const double _startedAt = Clock::Real();
-    double _movedAt = Clock::Unscaled();
+    double _watchedAt = _startedAt, _silence = 0;
     curl_off_t _moved = 0;
     curl_slist* _sentHeaders = nullptr;
     std::string _sentBody, _status;
@@ -212,16 +212,18 @@ size_t HttpRequest::Transfer::ReadBody(const char* inBytes, size_t, size_t inSiz
     return inSize;
 }
 
-// Called in every frame; anything but 0 breaks off. However slow, what moves goes on. The time is that of the
-// frames: after a sleep the server still has all that was left to it.
+// Called in every frame; anything but 0 breaks off. However slow, what moves goes on, and a sleep counts as
+// one long frame: after it the server still has its time.
 int HttpRequest::Transfer::Watch(Transfer* inTransfer, curl_off_t, curl_off_t inReceived, curl_off_t,
                                  curl_off_t inSent)
 {
-    constexpr double LONGEST_SILENCE = 60;
+    constexpr double LONGEST_FRAME = 0.1;
+    const double now = Clock::Real();
+    inTransfer->_silence += std::min(now - std::exchange(inTransfer->_watchedAt, now), LONGEST_FRAME);
     const curl_off_t moved = inReceived + inSent + curl_off_t(inTransfer->headers.size());
     if (std::exchange(inTransfer->_moved, moved) != moved)
-        inTransfer->_movedAt = Clock::Unscaled();
-    return Clock::Unscaled() - inTransfer->_movedAt > LONGEST_SILENCE;
+        inTransfer->_silence = 0;
+    return inTransfer->_silence > LONGEST_SILENCE;
 }
 
 // ---- What the owner sees

@@ -30,6 +30,9 @@ public:
     /// Another length for this one, told in the frame of sending.
     HttpRequest UpTo(size_t inBytes) &&;
 
+    /// Real seconds without a byte after which a request ends, but for those in which the game sleeps.
+    static inline double LONGEST_SILENCE = 60;
+
     /// Changes between frames only; never true in the frame of sending.
     bool IsDone() const;
     /// Why there is no good answer: no connection, a cut answer, a minute without a byte, or a status from

@@ -1,8 +1,8 @@
 #include "engine/network/HttpRequest.h"
 #include "base/HeardLog.h"
+#include "base/Kept.h"
 #include "engine/TestFrames.h"
 #include "engine/network/TestServer.h"
-#include <netinet/tcp.h>
 
 namespace {
 class Http : public TestFrames {
@@ -34,13 +34,11 @@ public:
     }
     void Say(std::string_view inBytes)
     {
-        if (_client < 0) {
-            constexpr int AT_ONCE = 1;
+        if (_client < 0)
             _client = accept(_socket, nullptr, nullptr);
-            setsockopt(_client, IPPROTO_TCP, TCP_NODELAY, &AT_ONCE, sizeof AT_ONCE);
-        }
         send(_client, inBytes.data(), inBytes.size(), MSG_NOSIGNAL);
     }
+    void EndAnswer() { shutdown(_client, SHUT_WR); }
 
     std::string address;
 
@@ -146,25 +144,28 @@ TEST_F(Http, AbandonedRequestsAreHarmless)
 
 TEST_F(Http, AServerThatFallsSilentIsGivenUpAndASlowOneIsNot)
 {
-    constexpr std::string_view BODY = "byte by byte";
+    const Kept<double> usual{HttpRequest::LONGEST_SILENCE};
+    HttpRequest::LONGEST_SILENCE = 0.5;
+    Clock::FixDelta(0);
     const QuietServer silent;
     QuietServer halting, slow;
     const auto unanswered = HttpRequest::Get(silent.address), half = HttpRequest::Get(halting.address),
                whole = HttpRequest::Get(slow.address);
-    for (QuietServer* server : {&halting, &slow})
-        server->Say(Text::Format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\n\r\n", BODY.size()));
-    halting.Say(BODY.substr(0, 4));
-    Clock::FixDelta(20);
-    for (const char& byte : BODY) {
-        slow.Say({&byte, 1});
+    halting.Say("HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nhalf of it");
+    slow.Say("HTTP/1.1 200 OK\r\n\r\n");
+    std::this_thread::sleep_for(std::chrono::milliseconds(600));
+    FrameLoop::Step();
+    EXPECT_FALSE(unanswered.IsDone()) << "the phone was asleep";
+    size_t said = 0;
+    for (; !unanswered.IsDone() || !half.IsDone(); ++said) {
+        slow.Say("x");
         FrameLoop::Step();
     }
-    EXPECT_EQ(Wait(whole).Error(), "");
-    EXPECT_EQ(whole.Body(), BODY);
-    for (const HttpRequest* request : {&unanswered, &half}) {
-        EXPECT_TRUE(request->IsDone());
+    for (const HttpRequest* request : {&unanswered, &half})
         EXPECT_EQ(request->Error(), "The server has fallen silent");
-    }
+    slow.EndAnswer();
+    EXPECT_EQ(Wait(whole).Error(), "");
+    EXPECT_EQ(whole.Body().size(), said);
 }
 
 TEST_F(Http, DetachedPostsArrive)
