@@ -18,7 +18,6 @@ scene "pc_idle_script" { function() return wait(math.random(5, 10)) end }
 scene "CLICK_BRUMBLE" { together { Brumble:plays "wave1", Brumble:chats(1, 2, 3) } }
 scene "CLICK_POKKO" { together { Pokko:plays "jump1", Pokko:chats(1, 2, 3) } }
 scene "CLICK_TUNDO" { together { Tundo:plays "idle2", Tundo:chats(1, 2, 3) } }
-scene "CLICK_TILLY" { together { Tilly:plays "dance1", Tilly:chats(1, 2, 3) } }
 scene "CLICK_RUSTY" { together { Rusty:plays "wave1", Rusty:chats(1, 2, 3) } }
 scene "TAP_ASLEEP" { Tundo:chats(1, 2) }
 
@@ -50,19 +49,23 @@ local function idles(who, motion)
 end
 
 -- What waits for the player, once after each stage that he has won: her lines 7 and 8. The new missions, which hang above
--- the town when he gets it back, go first.
-local told = {}
+-- the town when he gets it back, go first. What a popup or a tap on her has cut short she says again.
+local told, hint = {}, nil
 local function news()
-    local lines = {}
+    local isCalm = statics.CalmSeconds > 3
+    if hint and isCalm then told[hint] = statics.StageId end
+    hint = nil
     for number, waits in ipairs { statics.CanSpendStars, statics.CanTradeButterflies } do
         if waits and told[number] ~= statics.StageId then
-            told[number] = statics.StageId
-            lines[#lines + 1] = Tilly:chats(6 + number)
+            if not isCalm then return wait(1) end
+            hint = number
+            return Tilly:chats(6 + number)
         end
     end
-    if #lines > 0 then return { wait(3), lines } end
 end
-scene "IDLE_TILLY" { news, idles(Tilly, "dance1") }
+local idle = idles(Tilly, "dance1")
+scene "IDLE_TILLY" { function() return news() or idle() end }
+scene "CLICK_TILLY" { function() hint = nil end, together { Tilly:plays "dance1", Tilly:chats(1, 2, 3) } }
 scene "IDLE_RUSTY" { idles(Rusty, "work1") }
 
 -- ---- Strolls: one of the three passes the time at a place, or two meet there
@@ -71,10 +74,11 @@ local function alone(who, motion, times, feeling)
     return function(place) return { goes(who, place), together { who:plays(motion, times), who:feels(feeling) } } end
 end
 
--- Each of the two has a line of that number.
+-- Each of the two has a line of that number. Tilly ends her hint first.
 local function talk(number, first, second)
     return function(place)
         if (first == Rusty or second == Rusty) and not statics.CheckCompleteMission "AREA01_POSTMAN" then return end
+        if (first == Tilly or second == Tilly) and hint then return end
         return {
             together { goes(first, place), goes(second, place) },
             together { first:plays "talk1", first:chats(number) },

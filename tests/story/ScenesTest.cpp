@@ -1,4 +1,5 @@
 #include "LongRun.h"
+#include "app/popups/settings/PopupSetting.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
 #include "events/EventController.h"
@@ -210,6 +211,27 @@ TEST_F(TownScenes, TillyTellsOnceAfterEachStageWhatWaitsForThePlayer)
         EXPECT_EQ(told, each.told) << each.stars << " stars, " << each.butterflies << " butterflies, "
                                    << each.trades << " trades";
     }
+}
+
+TEST_F(TownScenes, TillySaysAgainWhatAPopupHasHidden)
+{
+    JumpTo("AREA01_TENT");
+    const auto speaksOfStars = [] {
+        return std::ranges::any_of(
+            Town().BubbleUITransform()->GetComponentsBelow<Label>(),
+            [](auto& inLabel) { return inLabel->GetText() == *Services.LocaleText("IDLE_TILLY_7_TILLY"); });
+    };
+    for (int times = 0; times < 2; ++times) {
+        RunUntil(speaksOfStars);
+        PopupManager::Instance().Show<PopupSetting>();
+        RunUntil([&] { return !speaksOfStars(); });
+        for (int frame = 0; frame < 600; ++frame) {
+            FrameLoop::Step();
+            ASSERT_FALSE(speaksOfStars());
+        }
+        PressBack();
+    }
+    RunUntil(speaksOfStars);
 }
 
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)

@@ -8,6 +8,7 @@
 #include "story/kinds/InTown.h"
 #include "story/script/BaseScriptEventData.h"
 #include "story/script/MRVLuaState.h"
+#include "ui/PopupManager.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
 
 COMPONENT(WorldMapScriptEventManager);
@@ -182,8 +183,11 @@ bool WorldMapScriptEventManager::IsUsableCharacterType(const std::vector<std::st
     return std::ranges::any_of(inCharacterIds, IsUsableCharacter);
 }
 
-void WorldMapScriptEventManager::Updater(float)
+void WorldMapScriptEventManager::Updater(float inDeltaTime)
 {
+    const bool isCalm = _isUsable && PopupManager::Instance().hasNoPopup() &&
+                        !WorldMapManager::Instance->IsSkinSelectionActive();
+    _calmSeconds = isCalm ? _calmSeconds + inDeltaTime : 0;
     for (const auto& [scene, cast] : _scenes)
         _updatedScenes.push_back(scene);
     for (const auto& scene : _updatedScenes)

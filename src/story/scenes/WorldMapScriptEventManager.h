@@ -45,6 +45,8 @@ public:
     void StopIdleEvent();
     static bool IsUsableCharacter(const std::string& inCharacterId);
     static bool IsUsableCharacterType(const std::vector<std::string>& inCharacterIds);
+    /// For how long the player has had the town before him, with no popup over it.
+    float CalmSeconds() const { return _calmSeconds; }
     void Updater(float inDeltaTime);
     /// The player's characters take turns between a pause and a scene near the middle of the view. Each of
     /// the others plays his own while he is seen. True when one has begun.
@@ -76,6 +78,7 @@ private:
     std::vector<std::string> _unplayableScripts;
 
     bool _isUsable = false;
+    float _calmSeconds = 0;
     std::vector<std::string> _pcNameList, _npcNameList;
     std::vector<Ref<WorldObject>> _interactableObjectList;
     /// The player's characters act only when none of them is missing.

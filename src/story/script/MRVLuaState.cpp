@@ -6,6 +6,7 @@
 #include "server/data/statics/Statics.h"
 #include "storage/GameServiceEncryption.h"
 #include "story/missions/MissionEventManager.h"
+#include "story/scenes/WorldMapScriptEventManager.h"
 #include "worldmap/objects/WorldObject.h"
 #include "worldmap/objects/WorldObjectManager.h"
 #include "worldmap/town/WorldMapManager.h"
@@ -32,6 +33,8 @@ void MRVLuaState::Register()
         return event && events.GetProgressDataAsInt(BUTTERFLIES) >= event->GetConditionValueAsInt() &&
                WaffleTrade::IsAllowedToday(*event);
     });
+    AddValue(LIBRARY, "CalmSeconds",
+             [] { return double(WorldMapManager::Instance->ScriptEventManager()->CalmSeconds()); });
     AddFunction(LIBRARY, "CheckCompleteMission", MissionEventManager::IsCompleteMission);
     AddFunction(LIBRARY, "CheckSelectedSkin", [](const std::string& inSkinId) {
         return !inSkinId.empty() &&
