@@ -144,6 +144,14 @@ TEST_F(TownBubbles, NobodySpeaksOverTheWordsOfAnother)
     EXPECT_EQ(calls, 3);
 }
 
+TEST_F(TownBubbles, NothingIsStillBeingSaidAfterAStage)
+{
+    Put(BRUMBLE, HOME);
+    const auto words = Say(BRUMBLE, "Have fun!");
+    Begin(FIRST_STAGE);
+    EXPECT_FALSE(words);
+}
+
 TEST_F(TownBubbles, AMissionsClockRunsDownOverItsStructure)
 {
     const auto& missions = Statics::Instance().mission;

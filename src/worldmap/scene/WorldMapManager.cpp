@@ -99,6 +99,9 @@ void WorldMapManager::Hide()
 {
     if (_scriptEventManager)
         _scriptEventManager->StopIdleEvent();
+    // Asleep, none comes to its end.
+    if (_bubbleManager)
+        _bubbleManager->RemoveAllCharacterBubbles();
     sceneObject().SetActive(false);
 }
 
