@@ -1,11 +1,12 @@
 -- Where scenes play: what the camera looks `at`, how far `up` from that and how wide, and the cells of Pokko, Brumble,
 -- Tundo, Tilly and Rusty. These are free whatever has been built, and nothing hides them. x runs up to the right, y up
--- to the left: two friends cover each other unless their x - y differs by 3.
+-- to the left: two friends cover each other unless their x - y differs by 3. Each also wanders by himself, and then stands
+-- beside those who were left at other places: there it has to be 2, or 5 in x + y.
 Places = {
     ROAD         = { at = "33,71", "31,71", "28,71", "25,71", "34,69", "37,69" },
-    HOUSE        = { at = "39,74", "41,71", "38,72", "34,71", "43,69", "46,68", up = 40 },
-    MAILBOX      = { at = "42,72", "46,71", "40,71", "37,71", "47,69", "38,69" },
-    BROKEN_WOOD  = { at = "49,69", "47,67", "47,70", "45,72", "41,71", "42,69" },
+    HOUSE        = { at = "39,74", "39,68", "38,72", "34,71", "43,69", "46,68", up = 40 },
+    MAILBOX      = { at = "42,72", "46,71", "38,72", "34,71", "42,70", "38,69" },
+    BROKEN_WOOD  = { at = "49,69", "47,67", "48,71", "45,72", "41,71", "36,69" },
     FOUNTAIN     = { at = "60,70", "59,66", "55,69", "56,73", "64,68", "57,67", up = -30 },
     SCHOOL       = { at = "70,78", "69,70", "70,76", "63,75", "73,71", "74,69", up = 40 },
     SHOP         = { at = "71,59", "75,55", "70,56", "67,56", "73,56", "66,58", up = 20 },
@@ -20,8 +21,8 @@ Places = {
     PARASOLS     = { at = "47,40", "49,43", "46,43", "43,43", "52,43", "39,42" },
     KIOSK        = { at = "69,44", "72,42", "66,42", "62,42", "69,42", "60,43" },
     SANDCASTLE   = { at = "72,38", "69,37", "69,40", "66,40", "77,36", "73,35" },
-    PIER         = { at = "60,35", "60,39", "57,39", "62,38", "68,38", "65,38" },
-    BOAT         = { at = "62,32", "59,30", "59,33", "59,36", "58,38", "61,29" },
+    PIER         = { at = "60,35", "60,39", "57,39", "62,38", "67,37", "64,37" },
+    BOAT         = { at = "62,32", "59,30", "59,33", "59,36", "57,37", "61,29" },
     LIGHTHOUSE   = { at = "83,33", "86,30", "80,34", "78,35", "75,35", "83,30", up = 130, zoom = 0.3 },
-    CAMPFIRE     = { at = "35,39", "36,36", "32,40", "38,42", "39,36", "31,42" },
+    CAMPFIRE     = { at = "35,39", "36,36", "32,40", "37,42", "39,36", "31,42" },
 }

@@ -170,3 +170,34 @@ TEST_P(Staging, NobodySlipsInTheTownsOwnScenes)
 INSTANTIATE_TEST_SUITE_P(Story, Staging,
                          testing::Values(Showing{"en-20x9", "en_US", 1600, 720},
                                          Showing{"ko-4x3", "ko_KR", 1024, 768}));
+
+using StagingOfPlaces = PlayedStory;
+
+// Each wanders by himself, and the others stay where they were left.
+TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
+{
+    struct Stand {
+        std::string place;
+        size_t seat;
+        Vec2 cell;
+    };
+    std::vector<Stand> stands;
+    Write("function AllPlaces() return Places end");
+    const LuaValue places = MRVLuaStateManager::Instance().Script()->Call({"AllPlaces"});
+    for (const auto& [name, place] : places.Members()) {
+        const auto cells = place.Items();
+        for (size_t seat = 0; seat < cells.size(); ++seat) {
+            Stand own{*name.Text(), seat, {}};
+            ASSERT_TRUE(TextForm<Vec2>::Read(*cells[seat].Text(), own.cell));
+            for (const Stand& other : stands) {
+                const Vec2 way = own.cell - other.cell;
+                const float across = std::abs(way.x - way.y), up = std::abs(way.x + way.y);
+                EXPECT_TRUE(own.seat == other.seat ||
+                            (own.place == other.place ? across >= 3 : across >= 2 || up >= 5))
+                    << "number " << own.seat + 1 << " at " << own.place << ", number " << other.seat + 1
+                    << " at " << other.place;
+            }
+            stands.push_back(own);
+        }
+    }
+}
