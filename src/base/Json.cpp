@@ -1,4 +1,4 @@
-#include "base/Json.h"
+#include "base/JsonBudget.h"
 #include "base/Text.h"
 #include <random>
 
@@ -47,9 +47,9 @@ struct Json::Children {
 
     Json& Append(std::string_view inKey)
     {
-        // Most objects have a handful of members, and moving them is dear.
-        if (members.empty())
-            members.reserve(8);
+        // Most objects have up to two members or a handful, and moving them is dear.
+        if (members.empty() || members.size() == 2)
+            members.reserve(members.empty() ? 2 : 8);
         members.push_back({std::string(inKey), Json()});
         if (members.size() >= INDEXED_FROM) {
             if (slots.size() < members.size() * 2)
@@ -215,6 +215,16 @@ void Json::Remove(std::string_view inKey)
         return;
     _children->members.erase(_children->members.begin() + place);
     _children->MakeIndex();
+}
+
+int64_t Json::Memory() const
+{
+    int64_t bytes = JsonBudget::BytesOf(IsObject() || IsArray());
+    for (const Json& item : Items())
+        bytes += item.Memory();
+    for (const auto& [key, value] : Members())
+        bytes += value.Memory();
+    return bytes;
 }
 
 bool operator==(const Json& inA, const Json& inB)

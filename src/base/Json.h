@@ -81,16 +81,23 @@ public:
     std::string ToText() const;
     /// The same with one element a line, for people to read: level files.
     std::string ToLines() const;
-    /// Nothing, and one log line with inSource, line and column, when the text is no JSON.
-    static Json Parse(std::string_view inText, std::string_view inSource = "JSON");
+    /// Nothing, and one log line with inSource, line and column, when the text is no JSON or holds too much.
+    static Json Parse(std::string_view inText, std::string_view inSource = "JSON",
+                      int64_t inMostMemory = MOST_MEMORY);
 
     /// The compact tagged form that levels, options and caches are stored in.
     std::string ToBinary() const;
-    /// Nothing, and one log line with inSource, when the bytes are damaged.
-    static Json FromBinary(std::string_view inBytes, std::string_view inSource = "binary JSON");
+    /// Nothing, and one log line with inSource, when the bytes are damaged or hold too much.
+    static Json FromBinary(std::string_view inBytes, std::string_view inSource = "binary JSON",
+                           int64_t inMostMemory = MOST_MEMORY);
 
     /// No document is a tenth as deep; damaged ones must not exhaust the stack.
     static constexpr int DEEPEST = 200;
+    /// The memory that a document may take, in bytes as `Memory` counts them. The server's tables take 8
+    /// million when they hold 5,000 levels.
+    static constexpr int64_t MOST_MEMORY = 100'000'000;
+    /// What reading this document takes, roughly.
+    int64_t Memory() const;
 
     friend bool operator==(const Json& inA, const Json& inB);
 

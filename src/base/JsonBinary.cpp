@@ -69,7 +69,7 @@ void WriteNode(const Json& inValue, std::string& outBytes)
 
 class BinaryReader {
 public:
-    explicit BinaryReader(std::string_view inBytes) : _left(inBytes) {}
+    BinaryReader(std::string_view inBytes, int64_t inMostMemory) : _left(inBytes), _budget(inMostMemory) {}
 
     Json Read()
     {
@@ -81,9 +81,9 @@ public:
 private:
     void ReadNode(Json& outValue, int inDepth)
     {
-        if (const char* fault = _budget.Fault(inDepth))
-            throw std::runtime_error(fault);
         const auto tag = Number<uint8_t>();
+        if (const char* fault = _budget.Fault(inDepth, tag == ARRAY || tag == OBJECT))
+            throw std::runtime_error(fault);
         switch (tag) {
         case ARRAY:
             outValue = Json::Array();
@@ -158,10 +158,10 @@ std::string Json::ToBinary() const
     return result;
 }
 
-Json Json::FromBinary(std::string_view inBytes, std::string_view inSource)
+Json Json::FromBinary(std::string_view inBytes, std::string_view inSource, int64_t inMostMemory)
 {
     try {
-        return BinaryReader(inBytes).Read();
+        return BinaryReader(inBytes, inMostMemory).Read();
     } catch (const std::runtime_error& error) {
         Log::Error(std::string(inSource) + ": " + error.what());
         return {};

@@ -73,8 +73,8 @@ void WriteLines(const Json& inValue, size_t inLevel, const std::string& inLead, 
 /// reached.
 class TextReader {
 public:
-    explicit TextReader(std::string_view inText)
-        : _begin(inText.data()), _at(_begin), _end(_begin + inText.size())
+    TextReader(std::string_view inText, int64_t inMostMemory)
+        : _begin(inText.data()), _at(_begin), _end(_begin + inText.size()), _budget(inMostMemory)
     {
         if (inText.starts_with("\xEF\xBB\xBF")) // byte order mark
             _at += 3;
@@ -93,9 +93,9 @@ public:
 private:
     void ReadValue(Json& outValue, int inDepth)
     {
-        if (const char* fault = _budget.Fault(inDepth))
-            Fail(fault);
         SkipBlanks();
+        if (const char* fault = _budget.Fault(inDepth, _at != _end && (*_at == '{' || *_at == '[')))
+            Fail(fault);
         if (Take('{')) {
             outValue = Json::Object();
             ReadList('}', [&] {
@@ -242,10 +242,10 @@ std::string Json::ToLines() const
     return result + '\n';
 }
 
-Json Json::Parse(std::string_view inText, std::string_view inSource)
+Json Json::Parse(std::string_view inText, std::string_view inSource, int64_t inMostMemory)
 {
     try {
-        return TextReader(inText).Read();
+        return TextReader(inText, inMostMemory).Read();
     } catch (const std::runtime_error& error) {
         Log::Error(std::string(inSource) + ": " + error.what());
         return {};

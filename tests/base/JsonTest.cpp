@@ -122,16 +122,27 @@ TEST(Json, DamagedTextGivesNothingAndThePlace)
     EXPECT_EQ(log.lines.at(0), "Stage 12: line 3, column 3: '}' expected");
 }
 
-// Each value takes far more memory than its text: a document of a few megabytes could fill all of it.
-TEST(Json, DocumentsOfTooManyValuesAreNone)
+// Each value takes far more memory than its text, and small objects most of all: a document of a few
+// megabytes could fill all of it.
+TEST(Json, DocumentsThatTakeTooMuchMemoryAreNone)
 {
-    Json list = Json::Array();
-    for (int i = 0; i < 500'000; ++i)
-        list.Add("");
+    for (const Json& item : {Json(""), Json::Array(), Json::Object().Set("a", 0)}) {
+        Json list = Json::Array();
+        for (int i = 0; i < 1000; ++i)
+            list.Add(item);
+        const int64_t memory = list.Memory();
+        EXPECT_EQ(Json::Parse(list.ToText(), "", memory), list);
+        EXPECT_EQ(Json::FromBinary(list.ToBinary(), "", memory), list);
+        HeardLog log;
+        EXPECT_TRUE(Json::Parse(list.ToText(), "", memory - 1).IsNothing());
+        EXPECT_TRUE(Json::FromBinary(list.ToBinary(), "", memory - 1).IsNothing());
+        EXPECT_EQ(log.lines.size(), 2u);
+    }
     HeardLog log;
-    EXPECT_TRUE(Json::Parse(list.ToText()).IsNothing());
-    EXPECT_TRUE(Json::FromBinary(list.ToBinary()).IsNothing());
-    EXPECT_EQ(log.lines.size(), 2u);
+    std::string objects = "[{\"a\":0}";
+    for (int i = 0; i < 200'000; ++i)
+        objects += ",{\"a\":0}";
+    EXPECT_TRUE(Json::Parse(objects + "]").IsNothing());
 }
 
 TEST(Json, NoInputBreaksTheReaders)
