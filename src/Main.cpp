@@ -140,7 +140,7 @@ int RunServer()
         std::fflush(stdout);
         for (;;)
             pause();
-    } catch (const std::runtime_error& error) {
+    } catch (const std::exception& error) {
         return std::fprintf(stderr, "%s.\n", error.what()), 1;
     }
 }
@@ -157,6 +157,10 @@ std::unique_ptr<GameServerHost> BringServer()
     } catch (const std::runtime_error& error) {
         Log::Info("The game brings no server of its own. " + std::string(error.what()));
         return nullptr;
+    } catch (const std::length_error& error) {
+        // Whoever makes the tables has to read this. At the title it would only say that there is no server.
+        std::fprintf(stderr, "%s.\n", error.what());
+        std::exit(1);
     }
 }
 

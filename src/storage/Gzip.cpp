@@ -21,7 +21,7 @@ std::string Gzip::Compress(std::string_view inBytes)
     return result;
 }
 
-std::optional<std::string> Gzip::Decompress(std::string_view inBytes)
+std::optional<std::string> Gzip::Decompress(std::string_view inBytes, size_t inMost)
 {
     z_stream stream{};
     inflateInit2(&stream, GZIP_FORMAT);
@@ -36,8 +36,8 @@ std::optional<std::string> Gzip::Decompress(std::string_view inBytes)
         stream.avail_out = unsigned(buffer.size());
         state = inflate(&stream, Z_NO_FLUSH);
         result.append(buffer.data(), buffer.size() - stream.avail_out);
-        if (result.size() > LONGEST) {
-            Log::Error(Text::Format("A gzip stream holds more than {0} bytes", LONGEST));
+        if (result.size() > inMost) {
+            Log::Error(Text::Format("A gzip stream holds more than {0} bytes", inMost));
             return std::nullopt;
         }
     } while (state == Z_OK);

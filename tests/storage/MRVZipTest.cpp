@@ -33,7 +33,8 @@ TEST(MRVZip, WhatUnpacksToTooMuchIsRefused)
     const std::string zeros(20'000'000, '\0');
     EXPECT_THROW(MRVZip::Decompress(MRVZip::Compress(zeros)), std::runtime_error);
     HeardLog log;
-    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), Gzip::LONGEST + 1})), std::nullopt);
+    const std::string packed = Gzip::Compress({zeros.data(), 100'000});
+    EXPECT_EQ(Gzip::Decompress(packed, 99'999), std::nullopt);
     EXPECT_EQ(log.troubles.size(), 1u);
-    EXPECT_EQ(Gzip::Decompress(Gzip::Compress({zeros.data(), Gzip::LONGEST}))->size(), Gzip::LONGEST);
+    EXPECT_EQ(Gzip::Decompress(packed, 100'000)->size(), 100'000u);
 }

@@ -1,12 +1,35 @@
 #include "standin/server/ServerTables.h"
 #include "base/Text.h"
 #include "engine/files/Package.h"
+#include "engine/network/HttpRequest.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "storage/CRC32.h"
 
 ServerTables::ServerTables(std::string_view inAddress) : _address(inAddress)
 {
     Renew(DateTime::UtcNow().UnixMilliseconds());
+    CheckSize();
+}
+
+// A game that can't read its tables only tells the player that there is no server. They may take half of an
+// answer: the other half is for the player's own records.
+void ServerTables::CheckSize() const
+{
+    double whole = 0, largest = 0;
+    std::string_view name;
+    for (const auto& [table, content] : _tables.Members()) {
+        const double part = 2 * std::max(double(content.ToText().size()) / double(HttpRequest::LONGEST),
+                                         double(content.Memory()) / double(Json::MOST_MEMORY));
+        whole += part;
+        if (part > largest) {
+            largest = part;
+            name = table;
+        }
+    }
+    if (whole > 1)
+        throw std::length_error(
+            Text::Format("The tables take {0} % of what the game can read; the largest is \"{1}\"",
+                         int(std::ceil(whole * 100)), name));
 }
 
 void ServerTables::Renew(double inNow)
@@ -27,7 +50,9 @@ void ServerTables::Renew(double inNow)
             text = Text::Replace(text, name, (monday + since).ToText());
         // Positive: 0 is the version of who has no tables yet.
         const int version = int(CRC32::Encrypt(std::as_bytes(std::span(text))) >> 1) | 1;
-        _tables.At(path.substr(FOLDER.size())).Set("version", version).Set("data", Json::Parse(text, path));
+        _tables.At(path.substr(FOLDER.size()))
+            .Set("version", version)
+            .Set("data", Json::Parse(text, path, INT64_MAX));
     }
 }
 

@@ -5,7 +5,8 @@
 /// another version as soon as anything in it changes.
 class ServerTables {
 public:
-    /// "{server}" in a table stands for this address.
+    /// "{server}" in a table stands for this address. Throws std::length_error for tables that no game could
+    /// read.
     explicit ServerTables(std::string_view inAddress);
     /// "{monday}" and "{sunday}" stand for the first and the last second of a week: from now on of the one
     /// with this time in it, in milliseconds since 1970. Games get tables only when they log in, so what
@@ -27,6 +28,8 @@ public:
     double Setting(std::string_view inKey) const;
 
 private:
+    void CheckSize() const;
+
     std::string _address, _monday;
     /// By name, as they travel.
     Json _tables = Json::Object();

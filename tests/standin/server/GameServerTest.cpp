@@ -3,6 +3,7 @@
 #include "base/HeardLog.h"
 #include "engine/TestPackage.h"
 #include "engine/files/Disk.h"
+#include "engine/network/HttpRequest.h"
 #include "server/data/records/Account.h"
 #include "server/data/records/Items.h"
 #include "server/data/records/Progress.h"
@@ -138,6 +139,20 @@ TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
     EXPECT_EQ(second.data["user_info"], first.data["user_info"]);
     ASSERT_EQ(second.data["statics"].Count(), 1u);
     EXPECT_TRUE(second.data["statics"].Has("item"));
+}
+
+// Else the game's players would be the first to be told, at the title.
+TEST_F(OurServer, TablesThatNoGameCouldReadEndItsStart)
+{
+    const std::string half(HttpRequest::LONGEST / 2, 'x');
+    package.Write("tables/stage.json", Json::Array().Add(Json().Set("data", half)).ToText());
+    try {
+        Restart();
+        FAIL() << "It has started.";
+    } catch (const std::length_error& error) {
+        EXPECT_STREQ(error.what(),
+                     "The tables take 101 % of what the game can read; the largest is \"stage\"");
+    }
 }
 
 // What the game asks for when it starts, and when it comes back to the map. A member that a new player has

@@ -9,7 +9,6 @@
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
-#include "storage/Gzip.h"
 
 namespace {
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
@@ -151,7 +150,7 @@ Routine ServerRequestManager::Co_CallAll()
 Routine ServerRequestManager::Co_Request(const ServerCall& inCall,
                                          std::optional<ServerDatas::Error>& outError)
 {
-    const auto www = HttpRequest::Post(GetURL(inCall), inCall.Form(), HEADERS).UpTo(Gzip::LONGEST);
+    const auto www = HttpRequest::Post(GetURL(inCall), inCall.Form(), HEADERS);
     bool isInTime = false;
     co_await www.Co_WaitPatiently(isInTime);
     const bool isAnswered =

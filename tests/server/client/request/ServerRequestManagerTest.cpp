@@ -1,11 +1,11 @@
 #include "server/client/request/ServerRequestManager.h"
 #include "base/Kept.h"
 #include "engine/TestFrames.h"
+#include "engine/network/HttpRequest.h"
 #include "engine/network/TestServer.h"
 #include "foundation/GameServices.h"
 #include "server/client/api/Server.h"
 #include "server/client/request/ApiSpec.h"
-#include "storage/Gzip.h"
 #include <latch>
 
 using ServerDatas::ErrorMsgs;
@@ -309,8 +309,10 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
         {TestServer::Ok("no gzip", "Content-Type: custom/gzip\r\n"), ServerDatas::Error::NO_ANSWER},
         {TestServer::Ok("{\"data\":1}", "Content-Type: text/html\r\n"), ServerDatas::Error::NO_ANSWER},
         // Too long, packed or not.
-        {Answered(Json().Set("notice", std::string(Gzip::LONGEST, 'x'))), ServerDatas::Error::NO_ANSWER},
-        {TestServer::Ok("{\"data\":{}}" + std::string(Gzip::LONGEST, ' '), "Content-Type: text/html\r\n"),
+        {Answered(Json().Set("notice", std::string(HttpRequest::LONGEST, 'x'))),
+         ServerDatas::Error::NO_ANSWER},
+        {TestServer::Ok("{\"data\":{}}" + std::string(HttpRequest::LONGEST, ' '),
+                        "Content-Type: text/html\r\n"),
          ServerDatas::Error::UNREACHABLE},
     };
     HeardLog log;
