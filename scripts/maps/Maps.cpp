@@ -30,7 +30,8 @@ std::optional<Rect> BoundsOfBody(const std::string& inName)
 
 Json Export(const char* inFile)
 {
-    const Json root = Json::Parse(Disk::Read(inFile).value_or(""), inFile);
+    // The maker's own file may have any size: `ExportMap` refuses a town that the game couldn't read.
+    const Json root = Json::Parse(Disk::Read(inFile).value_or(""), inFile, INT64_MAX);
     if (root.IsNothing())
         throw Tiled::MapError(Tiled::UNSUPPORTED_FILE);
     Tiled::TiledMap map;

@@ -28,8 +28,12 @@ protected:
     /// The first thing that the build would say of the map with that change.
     std::string Build(std::string_view inOld = "?", std::string_view inNew = "")
     {
+        return BuildFrom(Text::Replace(SMALL, inOld, inNew));
+    }
+    std::string BuildFrom(std::string_view inText)
+    {
         try {
-            map.Initialize(Json::Parse(Text::Replace(SMALL, inOld, inNew)));
+            map.Initialize(Json::Parse(inText));
             const auto rows = FromJson<std::vector<ServerStatics::WorldStructure>>(
                 Json::Parse(R"([{"id": "HUT", "type": "Structure"}])"));
             if (const std::string findings = Tiled::CheckMap(map, rows); !findings.empty())
@@ -108,4 +112,20 @@ TEST_F(TiledMapTest, MistakesAreNamed)
         const std::string said = Build(old, changed);
         EXPECT_NE(said.find(told), said.npos) << told << "\n" << said;
     }
+}
+
+// Else the game's players would be the first to notice, at the title.
+TEST_F(TiledMapTest, ATownThatTheGameCannotReadIsRefused)
+{
+    const auto town = [](int inWidth) {
+        std::string cells = "1";
+        for (int i = 1; i < 2 * inWidth; ++i)
+            cells += ",1";
+        return Text::Replace(Text::Replace(SMALL, "\"width\": 3", "\"width\": " + std::to_string(inWidth)),
+                             "1,1,1,1,1,2", cells);
+    };
+    EXPECT_EQ(BuildFrom(town(MapData::LONGEST_SIDE)), "");
+    EXPECT_TRUE(MapData().Initialize(file));
+    EXPECT_EQ(BuildFrom(town(MapData::LONGEST_SIDE + 1)),
+              "The game can't read a town of 1025 by 2 cells: that is too large");
 }

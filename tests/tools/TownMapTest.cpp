@@ -10,7 +10,7 @@ TEST(TownMap, FriendsCanWalkToEverythingAndAllGroundIsDrawn)
 {
     MapData map;
     const auto text = Package::Read("Json/TiledWorldMap/TestMapData", ".txt");
-    ASSERT_TRUE(map.Initialize(Json::FromBinary(*Text::FromBase64(*text))));
+    ASSERT_TRUE(map.Initialize(MapData::Read(*text, "the map")));
     WorldArea areas;
     areas.AddAreaObject(map.AreaData);
     std::set<TileIndexer> free;

@@ -16,6 +16,7 @@
 #include "server/data/statics/Statics.h"
 #include "storage/GameServiceEncryption.h"
 #include "ui/sound/SoundManager.h"
+#include "worldmap/map/MapData.h"
 
 using namespace StartUp;
 using ServerStatics::DataUrl;
@@ -39,10 +40,7 @@ constexpr struct Format {
     std::string_view group;
     bool (*opens)(const std::string& inBytes);
 } FORMATS[] = {
-    {DataUrlExtension::TILED,
-     [](auto& inBytes) {
-         return Json::FromBinary(Text::FromBase64(inBytes).value_or(""), "The map").IsObject();
-     }},
+    {DataUrlExtension::TILED, [](auto& inBytes) { return MapData::Read(inBytes, "The map").IsObject(); }},
     {DataUrlExtension::SOUND,
      [](auto& inBytes) { return Json::Parse(inBytes, "The sounds").Has("group_set"); }},
     {DataUrlExtension::LUA_SCRIPT, HoldsScripts},

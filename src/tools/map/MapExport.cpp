@@ -3,6 +3,7 @@
 #include "foundation/iso/IsoConfig.h"
 #include "tools/map/TiledMap.h"
 #include "tools/map/WorldMapEditorRecords.h"
+#include "worldmap/map/MapData.h"
 
 namespace Tiled {
 namespace {
@@ -269,6 +270,10 @@ private:
 
 Json ExportMap(const TiledMap& inMap, const BodyBounds& inBounds)
 {
-    return Exporter(inMap, inBounds).Export();
+    Json file = Exporter(inMap, inBounds).Export();
+    if (file.Memory() > MapData::MOST_MEMORY || std::max(inMap.Width, inMap.Height) > MapData::LONGEST_SIDE)
+        throw MapError(Text::Format("The game can't read a town of {0} by {1} cells: that is too large",
+                                    inMap.Width, inMap.Height));
+    return file;
 }
 } // namespace Tiled

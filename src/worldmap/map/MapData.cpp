@@ -12,8 +12,6 @@
 using MapFile::ReadCell;
 
 namespace {
-constexpr int LONGEST_SIDE = 1024;
-
 template <class Data> void ReadByName(const Json& inEntries, OrderedMap<std::string, Data>& outList)
 {
     for (const Json& entry : inEntries.Items()) {
@@ -26,14 +24,19 @@ template <class Data> void ReadByName(const Json& inEntries, OrderedMap<std::str
 }
 } // namespace
 
+Json MapData::Read(std::string_view inText, std::string_view inSource)
+{
+    const auto bytes = Text::FromBase64(inText);
+    return bytes ? Json::FromBinary(*bytes, inSource, MOST_MEMORY) : Json();
+}
+
 bool MapData::Initialize()
 {
     const auto* row = DataUrlExtension::Get(Statics::Instance().data_url, DataUrlExtension::TILED);
     const auto downloaded = row ? Disk::Read(DataUrlExtension::GetFullPath(*row)) : std::nullopt;
     const std::string path =
         downloaded ? DataUrlExtension::GetFullPath(*row) : ResourcePath::WORLDMAP_TILED_JSON_TEXT;
-    const auto bytes = Text::FromBase64(downloaded ? *downloaded : Package::Read(path, ".txt").value_or(""));
-    if (!Initialize(bytes ? Json::FromBinary(*bytes, path) : Json())) {
+    if (!Initialize(Read(downloaded ? *downloaded : Package::Read(path, ".txt").value_or(""), path))) {
         Log::Error(Text::Format("{0} is no map of the town", path));
         if (downloaded)
             std::remove(path.c_str());

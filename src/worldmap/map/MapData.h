@@ -5,6 +5,12 @@
 /// user model.
 class MapData {
 public:
+    /// What a map may have: cells along a side, and memory in place of `Json::MOST_MEMORY`. One of 400 by 400
+    /// cells takes 430 million bytes when all of them are water, and less otherwise.
+    static constexpr int LONGEST_SIDE = 1024;
+    static constexpr int64_t MOST_MEMORY = 450'000'000;
+    /// What the text of a map's file holds. Nothing when it is damaged or too large.
+    static Json Read(std::string_view inText, std::string_view inSource);
     /// Reads the downloaded file, or the package's when there is none, and lets the camera know the size.
     /// False, with a line in the log, when it is damaged; a downloaded one is deleted then, so that the next
     /// start fetches it again.
