@@ -291,7 +291,7 @@ void GameServer::Remember(const std::string& inRequest, const PlayerRecords& inP
 {
     // All friends that a player can have take 130,000.
     constexpr size_t LONGEST_ANSWER = 200'000;
-    const std::string answer = inPlayer.answer.ToText();
+    const std::string answer = inPlayer.ToBeKept().ToText();
     if (answer.size() > LONGEST_ANSWER)
         throw Refusal{ERefusal::NOT_ALLOWED, "the answer would be too long to be kept"};
     _players.Run(

@@ -1,4 +1,5 @@
 #include "standin/server/PlayerRecords.h"
+#include "base/Lists.h"
 #include "base/Text.h"
 #include "standin/server/PlayerCall.h"
 
@@ -6,6 +7,8 @@ namespace {
 /// The longest holds the dates of all purchases of a package, twenty bytes each. One call may have to read
 /// records of 500 friends.
 constexpr size_t LONGEST_RECORD = 100'000;
+/// Stands in a kept answer for a set that was told as a whole.
+constexpr const char* WHOLE = "*";
 } // namespace
 
 std::string PlayerRecords::PlayerWith(std::string_view inPlatformId) const
@@ -53,11 +56,21 @@ Json PlayerRecords::ReadAll(std::string_view inKind) const
     return set;
 }
 
-void PlayerRecords::TellAgain(const Json& inAnswer)
+Json PlayerRecords::ToBeKept() const
 {
-    answer = inAnswer;
-    for (const auto& [kind, records] : inAnswer.Members())
-        if (Json alone = Read(kind); !alone.IsNothing())
+    Json kept = Json::Object();
+    for (const auto& [kind, records] : answer.Members())
+        kept.Set(kind, Lists::Has(_toldWhole, kind) ? Json(WHOLE) : records);
+    return kept;
+}
+
+void PlayerRecords::TellAgain(const Json& inKept)
+{
+    answer = inKept;
+    for (const auto& [kind, records] : inKept.Members())
+        if (records.Text() == WHOLE)
+            TellAll(kind);
+        else if (Json alone = Read(kind); !alone.IsNothing())
             answer.Set(kind, std::move(alone));
         else
             for (const auto& [id, record] : records.Members())
@@ -68,6 +81,7 @@ void PlayerRecords::TellAgain(const Json& inAnswer)
 void PlayerRecords::TellAll(std::string_view inKind)
 {
     answer.Set(inKind, ReadAll(inKind));
+    Lists::AddOnce(_toldWhole, std::string(inKind));
 }
 
 void PlayerRecords::TellList(std::string_view inKind)

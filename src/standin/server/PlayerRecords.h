@@ -52,8 +52,11 @@ public:
     void TellAll(std::string_view inKind);
     /// A set that the game reads as a list.
     void TellList(std::string_view inKind);
-    /// An answer of before, with its records as they are by now.
-    void TellAgain(const Json& inAnswer);
+    /// The answer as the server keeps it for a game that has missed it. Of a set that was told as a whole it
+    /// has only the name, so that a player with thousands of records is answered as well.
+    Json ToBeKept() const;
+    /// Gives a kept answer again, with its records as they are by now.
+    void TellAgain(const Json& inKept);
 
     /// The "data" of the answer.
     Json answer = Json::Object();
@@ -61,4 +64,6 @@ public:
 private:
     Database& _database;
     const std::string _player;
+    /// The kinds of which the answer has the whole set.
+    std::vector<std::string> _toldWhole;
 };

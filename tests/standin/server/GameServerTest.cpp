@@ -454,12 +454,28 @@ TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
     for (int i = 0; i < 100; ++i)
         EXPECT_TRUE(setFlag(std::to_string(i), std::string(10'000, 'x')));
 
-    // Small requests: one looks at all of them again and again, the other would have them kept once more.
+    // A small request that looks at all of them again and again.
     EXPECT_FALSE(Post("batch", Batch({Mailbox::FULL, {"userflag", Json()}})).IsGood());
-    EXPECT_FALSE(Post("batch", Batch({{"userflag/update", Json().Set("key", "k").Set("value", "1")},
-                                      {"userflag", Json()}}))
-                     .IsGood());
     EXPECT_EQ(Ask("userflag").data["user_flag_set"].Count(), 100u);
+}
+
+// The game reads all that he has done in one batch with what it writes, and perhaps misses the answer.
+TEST_F(OurServer, WhoHasDoneThousandsOfMissionsStillGetsIn)
+{
+    LogIn("p");
+    server->Administer(player, [](const PlayerCall& inCall) {
+        for (int number = 1; number <= 4000; ++number) {
+            MissionStat mission;
+            mission.id = "AREA99_MISSION_OF_NUMBER_" + std::to_string(number);
+            mission.tm = inCall.now;
+            mission.clear = 1;
+            inCall.player.Keep(mission, "mission_stat_set", mission.id);
+        }
+    });
+    const std::string pull =
+        Batch({{"userflag/update", Json().Set("key", "k").Set("value", "0")}, {"mission", Json()}});
+    for (int times = 0; times < 2; ++times)
+        EXPECT_EQ(Post("batch", pull).data["mission_stat_set"].Count(), 4000u);
 }
 
 TEST_F(OurServer, HeartsComeBackWithTimeAndNoFaster)
