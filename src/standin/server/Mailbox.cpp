@@ -49,12 +49,16 @@ Json Mailbox::List()
     return list;
 }
 
+// A mailbox that has no room left for the marks can be read all the same. Its messages then stay unread.
 void Mailbox::MarkAsRead()
 {
     const Json list = List();
-    for (const auto& [id, message] : list.Members())
-        if (!message.Has("read"))
-            _records.Write(Json(message).Set("read", true), MESSAGES, id);
+    try {
+        for (const auto& [id, message] : list.Members())
+            if (!message.Has("read"))
+                _records.Write(Json(message).Set("read", true), MESSAGES, id);
+    } catch (const Refusal&) {
+    }
 }
 
 void Mailbox::TellCounts()

@@ -7,6 +7,9 @@ namespace {
 /// The longest holds the dates of all purchases of a package, twenty bytes each. One call may have to read
 /// records of 500 friends.
 constexpr size_t LONGEST_RECORD = 100'000;
+/// Of all records that a player has of one kind. 10,000 cleared stages take 600,000 bytes, and as many
+/// missions a million.
+constexpr int64_t LONGEST_SET = 1'500'000;
 /// Stands in a kept answer for a set that was told as a whole.
 constexpr const char* WHOLE = "*";
 } // namespace
@@ -27,17 +30,43 @@ Json PlayerRecords::Read(std::string_view inKind, std::string_view inId) const
 void PlayerRecords::Write(const Json& inRecord, std::string_view inKind, std::string_view inId)
 {
     const std::string text = inRecord.ToText();
-    if (text.size() > LONGEST_RECORD)
-        throw Refusal{ERefusal::NOT_ALLOWED, Text::Format("a record of {0} is too long", inKind)};
+    CheckLength(text.size(), inKind, inId);
     _database.Run("REPLACE INTO records (player, kind, id, value) VALUES (?, ?, ?, ?)",
                   {_player, inKind, inId, text});
     Json& place = answer.At(inKind);
     (inId.empty() ? place : place.At(inId)) = inRecord;
 }
 
+// The server's own books, which belong to no player, may grow without end. A record that gets no longer is
+// always taken: each log-in writes some.
+void PlayerRecords::CheckLength(size_t inLength, std::string_view inKind, std::string_view inId)
+{
+    if (inLength > LONGEST_RECORD)
+        throw Refusal{ERefusal::NOT_ALLOWED, Text::Format("a record of {0} is too long", inKind)};
+    if (_player.empty())
+        return;
+    const auto sum = [](const std::vector<Database::Row>& inRows) {
+        return Text::ToLong(inRows[0][0]).value_or(0);
+    };
+    const auto [whole, isNew] = _lengths.try_emplace(std::string(inKind));
+    if (isNew)
+        whole->second = sum(_database.Run(
+            "SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM records WHERE player = ? AND kind = ?",
+            {_player, inKind}));
+    const int64_t more =
+        int64_t(inLength) -
+        sum(_database.Run(
+            "SELECT SUM(LENGTH(CAST(value AS BLOB))) FROM records WHERE player = ? AND kind = ? AND id = ?",
+            {_player, inKind, inId}));
+    if (more > 0 && whole->second + more > LONGEST_SET)
+        throw Refusal{ERefusal::NOT_ALLOWED, Text::Format("there is too much of {0}", inKind)};
+    whole->second += more;
+}
+
 void PlayerRecords::Remove(std::string_view inKind, std::string_view inId)
 {
     _database.Run("DELETE FROM records WHERE player = ? AND kind = ? AND id = ?", {_player, inKind, inId});
+    _lengths.erase(std::string(inKind));
     answer.At(inKind).Remove(inId);
 }
 

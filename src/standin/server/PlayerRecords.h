@@ -1,6 +1,7 @@
 #pragma once
 #include "base/Fields.h"
 #include "standin/server/Database.h"
+#include <map>
 
 /// What the server keeps of one player, for the length of one request: records under the names that the
 /// game's user model has for them. Some stand alone ("user_attr"), others in sets by their id ("item_set").
@@ -43,6 +44,8 @@ public:
     {
         Write(ToJson(inRecord), inKind, inId);
     }
+    /// Refuses a record with which the player would have too much of a kind. Reading is never refused: a
+    /// player whose records can't be read could never log in again.
     void Write(const Json& inRecord, std::string_view inKind, std::string_view inId = {});
     void Remove(std::string_view inKind, std::string_view inId);
 
@@ -62,8 +65,12 @@ public:
     Json answer = Json::Object();
 
 private:
+    void CheckLength(size_t inLength, std::string_view inKind, std::string_view inId);
+
     Database& _database;
     const std::string _player;
     /// The kinds of which the answer has the whole set.
     std::vector<std::string> _toldWhole;
+    /// The bytes that all records of a kind have together, for the kinds that this request has written to.
+    std::map<std::string, int64_t, std::less<>> _lengths;
 };

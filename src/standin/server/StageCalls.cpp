@@ -59,7 +59,8 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
         return inCall.player.Tell("user_attr");
     stage.stage_num = number;
     stage.*inMark = "1";
-    inCall.player.Keep(stage, "stage_set", number);
+    // Without what it lacks: a player may have thousands of them.
+    inCall.player.Write(stage.EncodeAsJson(), "stage_set", number);
     auto attr = inCall.player.Get<UserAttr>("user_attr");
     inGive(attr);
     inCall.player.Keep(attr, "user_attr");

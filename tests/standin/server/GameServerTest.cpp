@@ -438,6 +438,31 @@ TEST_F(OurServer, AThousandTicketsCanBeRead)
     EXPECT_EQ(Ask("message/stat").Get<MessageStat>("message_stat").unread_cnt, 0);
 }
 
+// Nobody has so many prizes. He can still read and take them, and who writes to him comes to no harm.
+TEST_F(OurServer, AMailboxWithoutAnyRoomRefusesOnlyPrizes)
+{
+    LogIn("p");
+    Message ticket;
+    ticket.m_type = EEventMessageType::GIFT_TICKET;
+    ticket.data = std::string(1000, 'x');
+    const auto deliver = [&](const Message& inMessage) {
+        server->Administer(player, [&](const PlayerCall& inCall) { Mailbox(inCall).Deliver(inMessage); });
+    };
+    server->Administer(player, [&](const PlayerCall& inCall) {
+        for (int i = 0; i < 1100; ++i)
+            Mailbox(inCall).Deliver(ticket);
+    });
+    int more = 0;
+    EXPECT_THROW(for (; more < 1000; ++more) deliver(ticket), Refusal);
+    Message heart;
+    heart.m_type = int(EMessageType::HEART_SEND);
+    deliver(heart);
+    const Json letters = Ask("message/list", {{"reset_stat", "True"}}).data["message_set"];
+    EXPECT_EQ(letters.Count(), size_t(2 + 1100 + more));
+    Ask("message/accept", {{"msg_id", letters.Members().back().key}});
+    deliver(ticket);
+}
+
 // All players wait while the server goes through them.
 TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
 {
@@ -457,6 +482,21 @@ TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
     // A small request that looks at all of them again and again.
     EXPECT_FALSE(Post("batch", Batch({Mailbox::FULL, {"userflag", Json()}})).IsGood());
     EXPECT_EQ(Ask("userflag").data["user_flag_set"].Count(), 100u);
+
+    // Together they are limited as well, but never what a log-in needs: it writes a flag that is there, and
+    // reads all.
+    int more = 0;
+    while (more < 10 && setFlag("more" + std::to_string(more), std::string(90'000, 'x')))
+        ++more;
+    EXPECT_EQ(more, 5);
+    EXPECT_FALSE(setFlag("0", std::string(90'000, 'x')));
+    const auto pull = [&] {
+        return Post("batch", Batch({{"userflag/update", Json().Set("key", "0").Set("value", "0")},
+                                    {"userflag", Json()}}));
+    };
+    EXPECT_EQ(pull().data["user_flag_set"].Count(), 105u);
+    Ask("userflag/del", {{"key_list", "more0"}});
+    EXPECT_TRUE(setFlag("0", std::string(90'000, 'x')));
 }
 
 // The game reads all that he has done in one batch with what it writes, and perhaps misses the answer.
