@@ -4,8 +4,8 @@
 
 namespace {
 /// What one transaction may read, which takes half a second. A player who sends hearts to all his friends
-/// reads nearly all of it when their mailboxes are full and their devices have the longest names.
-constexpr int64_t MOST_BYTES = 155'000'000;
+/// reads nearly all of it when their mailboxes are almost full and their devices have the longest names.
+constexpr int64_t MOST_BYTES = 160'000'000;
 /// Each statement, and each row, takes as long as reading this much text.
 constexpr int64_t BYTES_LIKE_A_ROW = 500;
 } // namespace

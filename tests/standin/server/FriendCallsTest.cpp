@@ -111,8 +111,8 @@ TEST_F(FriendsAtServer, AHeartReachesAFriendOnceAnIntervalAndIsClaimedOnce)
     EXPECT_EQ(Ask(ben, "message/list")["message_set"].Count(), 0u);
 }
 
-// Anybody can make accounts by the thousand, each is a friend of all who play, and some have full mailboxes
-// and devices with the longest names.
+// Anybody can make accounts by the thousand, each is a friend of all who play, and some have devices with the
+// longest names, and mailboxes with room for a last letter beside all that they have read.
 TEST_F(FriendsAtServer, NewAccountsTakeNobodysFriendsAway)
 {
     Player amy = Join("amy");
@@ -126,8 +126,9 @@ TEST_F(FriendsAtServer, NewAccountsTakeNobodysFriendsAway)
              "ON player = ? AND kind = 'user_info' "
              "WHERE players.id = platform_id",
              {ben.userId});
-    file.Run("WITH RECURSIVE letter(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM letter LIMIT 300) "
-             "INSERT INTO records SELECT players.id, kind, letter.id, value FROM players JOIN letter JOIN "
+    file.Run("WITH RECURSIVE letter(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM letter LIMIT 299) "
+             "INSERT INTO records SELECT players.id, kind, letter.id, replace(value, '\"sender\":\"\"', "
+             "'\"sender\":\"' || players.id || '\", \"read\":\"True\"') FROM players JOIN letter JOIN "
              "records ON player = ? AND kind = 'message_set' AND records.id = '1' "
              "WHERE players.id = platform_id",
              {ben.userId});

@@ -396,7 +396,7 @@ TEST_F(OurServer, MailboxesAndBatchesAreLimited)
     const std::string type = std::to_string(int(EMessageType::HEART_SEND));
     EXPECT_FALSE(Ask("message/send", {{"m_type", type}, {"receiver_id", receivers}}).IsGood());
     Json things;
-    for (int i = 0; i < 1000; ++i)
+    for (int i = 0; i < 1100; ++i)
         things.At(std::to_string(i)).Set("enable", "True");
     EXPECT_TRUE(Ask("structure/set", {{"attr_set", things.ToText()}}).IsGood());
     EXPECT_FALSE(Post("batch", Batch({Mailbox::FULL, {"structure", Json()}})).IsGood());
