@@ -497,6 +497,12 @@ TEST_F(OurServer, TheTextsThatAPlayerKeepsAreLimited)
     EXPECT_EQ(pull().data["user_flag_set"].Count(), 105u);
     Ask("userflag/del", {{"key_list", "more0"}});
     EXPECT_TRUE(setFlag("0", std::string(90'000, 'x')));
+
+    // The server's own books hold the purchases of all players.
+    EXPECT_NO_THROW(server->Administer("", [&](const PlayerCall& inCall) {
+        for (int i = 0; i < 20; ++i)
+            inCall.player.Write(Json(std::string(90'000, 'x')), "payment_orders", std::to_string(i));
+    }));
 }
 
 // The game reads all that he has done in one batch with what it writes, and perhaps misses the answer.
