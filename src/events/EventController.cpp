@@ -24,7 +24,7 @@ ServerModel& Model()
     return ServerModel::Instance();
 }
 
-/// Without those that the table lacks by now.
+/// The rows of these keys, without those that the table has lost since.
 template <class Key, class F> auto RowsOf(const std::vector<Key>& inKeys, F inFind)
 {
     std::vector<decltype(inFind(inKeys[0]))> rows;
@@ -45,7 +45,7 @@ ServerCall SetProgress(const Events& inEvent, int inValue)
     return Server::event_update_event_progress(inEvent.campaign, 1, std::to_string(inValue));
 }
 
-/// Each draw is told once.
+/// Hands on what was drawn, and forgets it: each draw is told once.
 void TellRaffle(const EventController::RaffleCallback& inHandler, bool inIsSuccess)
 {
     if (!inHandler)
@@ -54,7 +54,7 @@ void TellRaffle(const EventController::RaffleCallback& inHandler, bool inIsSucce
     inHandler(inIsSuccess, result.code.empty() ? nullptr : &result);
 }
 
-/// Each player has a file of his own. Its name is its key as well.
+/// Each player has a file of his own. It is enciphered with its name.
 std::string FileName()
 {
     return ExtensionMethod::MD5("live_event_store" + Model().user_id());
@@ -162,7 +162,7 @@ void EventController::UpdateTargetStageClearEvent(Report& ioReport) const
             ioReport.ProcessReward(*event);
 }
 
-// Its progress is the stage to be reached, fixed when the player first meets the event.
+// The progress of such an event is the stage to be reached, fixed when the player first meets the event.
 void EventController::UpdateStageClearEvent(Report& ioReport) const
 {
     for (const Events* event : GetEventsByConditionType(CLEAR_STAGES)) {

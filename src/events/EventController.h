@@ -43,12 +43,13 @@ public:
         ItemIdsData itemData;
     };
 
-    /// That of the registry. Without one there, as in a developer's scene, one that has no events.
+    /// The controller of the registry. Where the registry has none, as in a developer's scene, one without
+    /// events.
     static EventController& Current();
 
     // ---- Which events run. Lists are empty, and single things nullptr, where there is none
 
-    /// Selects them anew.
+    /// Selects the running events and gifts anew.
     void UpdateManualy();
     void CheckExpire();
     std::vector<const Events*> GetEventsByConditionType(EEventCondition inType) const;
@@ -62,30 +63,31 @@ public:
     std::vector<const EventGifts*> GetEventGiftByCampaign(std::string_view inCampaign) const;
     const EventGifts* GetEventGiftByCode(std::string_view inCode) const;
 
-    /// With its campaign and id.
+    /// Raised for each event that has ended, with its campaign and id.
     Event<const std::string&, int> ExpiredEventHandler;
-    /// The server has answered what the rules sent it, with yes or no.
+    /// Raised when the server has answered, with yes or no, what the rules or a trade asked of it.
     Event<> ChangedHandler;
 
     // ---- The player's part. Without a campaign the first event of the type is meant
 
-    /// Adds what has to be read of it to a batch.
+    /// Adds the calls that read the player's part to a batch.
     void RequestEssentialServerModel(Batch& ioBatch) const;
     ServerDatas::EventProgress* GetProgressData(EEventCondition inType,
                                                 std::optional<std::string_view> inCampaign = {}) const;
     int GetProgressDataAsInt(EEventCondition inType, std::optional<std::string_view> inCampaign = {}) const;
     std::optional<std::string> GetProgressDataAsString(EEventCondition inType,
                                                        std::optional<std::string_view> inCampaign = {}) const;
-    /// Tickets in his mailbox.
+    /// How many tickets lie in the player's mailbox.
     int GetLotteryCount() const;
 
     /// What the server has given and the player hasn't read of yet. Also for `ALL`.
     std::vector<EventReward> GetRewardsByConditionType(EEventCondition inType) const;
-    /// He has read of the first of this condition. Others may have come meanwhile.
+    /// Forgets the oldest reward of this condition: the player has read of it. Others may have come
+    /// meanwhile.
     void ForgetReward(int inConditionType);
-    /// Forgets those of these conditions; without any, all.
+    /// Forgets all rewards of these conditions; without inTypes those of every condition.
     void ClearRewards(std::optional<std::span<const EEventCondition>> inTypes = {});
-    /// More may come.
+    /// The server has yet to answer, and may give more rewards.
     bool IsWaitingForRewards() const { return _unanswered > 0; }
 
     void BoughtOnePlusOneItem(const std::string& inMarketItemId) const;
@@ -124,10 +126,10 @@ private:
     std::vector<const Events*> EnabledEvents() const;
     std::vector<const EventGifts*> EnabledEventGifts() const;
 
-    /// Their ids and codes: the title brings new rows while this one is still there.
+    /// Ids and codes in place of rows: the title brings new tables while this controller is still there.
     std::vector<int> _enabledEvents;
     std::vector<std::string> _enabledEventGifts;
-    /// By their conditions.
+    /// By the condition of their event.
     OrderedMap<int, std::vector<EventReward>> _latestRewards;
     int _unanswered = 0;
     WaffleTrade _trade;

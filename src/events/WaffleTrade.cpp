@@ -10,9 +10,9 @@ using ServerDatas::EventProgress, ServerDatas::UserFlag;
 using ServerStatics::Events;
 
 namespace {
-/// A trade of which nobody knows whether it was done, and one that was, until the player sees its prize. The
-/// number of the first lies under the same name, here and in a user flag: the server writes that with the
-/// trade.
+/// `DOUBTFUL` keeps a trade of which nobody knows whether it was done, `UNSEEN` one that was done, until the
+/// player sees its prize. Each trade has a number. It lies under the name `IN_DOUBT` on this device, and in a
+/// user flag that the server writes together with the trade: if the two are equal, the trade was done.
 constexpr const char* IN_DOUBT = "COLLECT_WAFFLE_TRADE";
 constexpr KeptCalls DOUBTFUL(EServerMethod::BATCH, IN_DOUBT),
     UNSEEN(EServerMethod::BATCH, "COLLECT_WAFFLE_PRIZE");
@@ -30,8 +30,7 @@ ServerCall SetProgress(const std::string& inCampaign, int inCount)
     return Server::event_update_event_progress(inCampaign, 1, std::to_string(inCount));
 }
 
-/// Another each time.
-int NewNumber()
+int NumberByTheClock()
 {
     return int(DateTime::UtcNow().SinceYearOne().count() % INT_MAX);
 }
@@ -80,8 +79,8 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
         return inOnMade(false);
 
     const int gifts = event->msg_type == 0 ? 1 : price > 0 ? had / price : 0;
-    const int left = had - gifts * price, number = NewNumber();
-    // The report of the latest ones may have got lost.
+    const int left = had - gifts * price, number = NumberByTheClock();
+    // Tells the count once more: the report of the latest butterflies may have got lost.
     std::vector<ServerCall> batch = {SetProgress(campaign, had),
                                      Server::userflag_update(IN_DOUBT, std::to_string(number))};
     if (event->msg_type == 0)
@@ -100,7 +99,7 @@ void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign,
                        const Callback<bool>& inOnMade)
 {
     const auto answered = [=, this](bool inIsSuccess) {
-        // The server may not have heard of the latest ones.
+        // The answer may have brought a count without the latest butterflies.
         if (inIsSuccess)
             EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(inLeft));
         if (!inTrade.IsOpen()) {
@@ -113,8 +112,8 @@ void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign,
     inTrade.Send({this, answered});
 }
 
-// The answer brings the server's count in place of the one here. Nobody catches more before it: stages begin
-// with a request, too.
+// The answer puts the server's count in place of the one here. Meanwhile the player catches no others: a
+// stage begins with a request as well, and that waits for this one.
 void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
 {
     const Events* event = RunningEvent();

@@ -13,23 +13,26 @@ public:
     /// The user flag that counts the trades of a day.
     static constexpr const char* TRADES_FLAG = "EVENT_COLLECT_WAFFLE_REWARD_COUNT";
 
-    /// By the day and the month of the device, in its own zone.
+    /// The days are those of the device, in its own time zone.
     static int TradesOfToday();
     static bool IsAllowedToday(const ServerStatics::Events& inEvent);
-    /// One was done whose prize he hasn't seen. The next one only shows it, and costs nothing.
+    /// Whether a trade was done whose prize the player hasn't seen. `Make` then only shows that prize, and
+    /// costs nothing.
     static bool HasUnseen();
     void Make(int inTradesOfToday, const Callback<bool>& inOnMade);
 
-    /// Nobody knows whether the latest was done. Until then the server may hear of no other butterflies.
+    /// Whether the latest trade got no answer, and may have been done or not. Until that is settled the
+    /// server may hear of no other butterflies.
     static bool IsInDoubt();
-    /// Asks the server. Without a doubt it does nothing, and calls nobody.
+    /// Asks the server whether the trade in doubt was done. Without a doubt it does nothing, and calls nobody
+    /// back.
     void Settle(const Callback<bool>& inOnSettled = {});
 
 private:
     void Send(const ServerCall& inTrade, const std::string& inCampaign, int inLeft,
               const Callback<bool>& inOnMade);
 
-    /// What the one in doubt takes off the count here if it was done. Nothing after a new start: that has
-    /// brought the server's count.
+    /// The butterflies that the trade in doubt takes off the count here if it was done. None after a new
+    /// start: that has brought the server's count.
     int _cost = 0;
 };
