@@ -40,7 +40,7 @@ protected:
         RunUntil([] { return PopupManager::Instance().displayedPopupCount() == 2; });
         FrameLoop::Steps(120);
     }
-    /// Of the wheel, from its start until its prize is shown; 1 is as recorded.
+    /// The lowest pitch of the wheel's ticking until its prize is shown; 1 is as recorded.
     static float SlowestTick()
     {
         float slowest = 1;
@@ -78,11 +78,11 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
 {
     Start();
     SkipTo(3);
-    // Even of the first the server may hear later.
+    // The report of the first butterflies gets lost: the server hears of them with the next.
     host.Expect(ETrouble::LOST);
     RewardsOfAClear(9);
     Save("banners");
-    // The stage's popup leads there too.
+    // The start popup of a stage leads to the event, too.
     PopupManager::Instance().Show<PopupInGameStart>(
         {}, {}, {{PopupInGameStart::EParam::STAGE_ID, ResourceName::GetStageID(3)}});
     Await<PopupInGameStart>();
@@ -119,7 +119,7 @@ TEST_F(LiveEventsTest, ButterfliesAreTradedAndAFailedTradeCostsNone)
     }
     EXPECT_FALSE(Send(Server::eventgift_complete("butterflies")));
 
-    // The server hasn't heard of these before.
+    // The server first hears of these butterflies with their trade.
     SkipTo(5);
     host.Expect(ETrouble::LOST);
     RewardsOfAClear(14);
@@ -158,10 +158,10 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     };
     using enum ETrouble;
     const struct {
-        /// Of the trade, and of all that follows it.
+        /// What befalls the trade, and the requests that follow it.
         ETrouble trade, reads;
         bool isRestarted;
-        /// Before the server can be asked again.
+        /// Butterflies, before the server can be asked again.
         int caught;
     } cases[] = {{BROKEN_OFF, NONE, true, 3},
                  {BROKEN_OFF, DECLINED, true, 18},
