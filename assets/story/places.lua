@@ -1,7 +1,7 @@
 -- Where scenes play: what the camera looks `at`, how far `up` from that and how wide, and the cells of Pokko, Brumble,
 -- Tundo, Tilly and Rusty. These are free whatever has been built, and nothing hides them. x runs up to the right, y up
--- to the left: two friends cover each other unless their x - y differs by 3. Each also wanders by himself, and then stands
--- beside those who were left at other places: there it has to be 2, or 5 in x + y.
+-- to the left: two friends cover each other unless their x - y differs by 3. Each also wanders by himself, and then meets
+-- those who were left at other places: from their cells his own has to differ by 2 in x - y, or by 5 in x + y.
 Places = {
     ROAD         = { at = "33,71", "31,71", "28,71", "25,71", "34,69", "37,69" },
     HOUSE        = { at = "39,74", "39,68", "38,72", "34,71", "43,69", "46,68", up = 40 },

@@ -56,8 +56,7 @@ void CrossPromoReceiver::OnStageEnd(int inPlayStage, int inPlayCount)
     Manager::StartSession();
 }
 
-// A session that began before this listens would announce the completed promotions to nobody, and never
-// again.
+// A session that began before this listens would announce the completed promotions to nobody.
 void CrossPromoReceiver::OnFocus(bool inHasFocus)
 {
     if (!inHasFocus)

@@ -70,7 +70,7 @@ public:
                                   const std::vector<RequestType>& inTypes,
                                   const std::vector<Server::Path>& inPaths);
     static void RequestCompleteUserPromos(Callback<bool> inCallback, const Texts& inUserPromoIds);
-    /// Tells the server the counts that have changed.
+    /// Tells the server the values that have changed.
     static void UpdateUserPromoVals(Callback<bool> inCallback = {});
     /// Makes ordinary requests into those of a special offer.
     static void UpdateUserPromoTypes(Callback<bool> inCallback, const Texts& inUserPromoIds);

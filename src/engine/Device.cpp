@@ -76,8 +76,7 @@ std::string Device::UniqueId()
     std::string id = Disk::Read(file).value_or("");
     if (id.size() == ID_LENGTH && id.find_first_not_of(HEX_DIGITS) == id.npos)
         return id;
-    // Not the game's own random source: that begins with the same seed on every device, and all would have
-    // one id.
+    // Not the game's own random source: with the same --seed all devices would have one id.
     std::random_device source;
     id.clear();
     while (id.size() < ID_LENGTH)

@@ -65,7 +65,8 @@ public:
 
     /// Raised for each event that has ended, with its campaign and id.
     Event<const std::string&, int> ExpiredEventHandler;
-    /// Raised when the server has answered, with yes or no, what the rules or a trade asked of it.
+    /// Raised when the server has answered, with yes or no, what the rules asked of it, or how a trade in
+    /// doubt has ended.
     Event<> ChangedHandler;
 
     // ---- The player's part. Without a campaign the first event of the type is meant

@@ -3,8 +3,8 @@
 #include "base/Log.h"
 #include "foundation/lifetimes/Singleton.h"
 
-/// Tells who listens when the window of a live event opens and closes, on the server's local clock. These are
-/// the window's edges; one that is over when it is added is told at once. Listeners may add and remove
+/// Tells its listeners when the window of a live event opens and closes, on the server's local clock. These
+/// are the window's edges; one that is over when it is added is told at once. Listeners may add and remove
 /// windows.
 class TimeEventManager : public Singleton<TimeEventManager> {
 public:

@@ -6,8 +6,8 @@ namespace ServerStatics {
 struct ItemPackage;
 }
 
-/// Buys packages. A player who buys again because the answer got lost pays once, whenever he does so, and in
-/// whichever shop.
+/// Buys packages. A player who buys again because the answer got lost pays once, in whichever shop, until he
+/// is back at the title.
 namespace PackagePurchase {
 /// The player has the cash, or may have paid already by a purchase whose answer got lost.
 bool IsAffordable(const ServerStatics::ItemPackage& inPackage);

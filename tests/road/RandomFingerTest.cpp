@@ -40,7 +40,7 @@ protected:
             host.Server().SkipTime(Below(15) * 3600);
         const int kind = Below(100);
         auto buttons = kind < 45 ? Hand::ButtonsInReach() : std::vector<Ref<SceneObject>>();
-        // A child that deletes the account begins the story anew: only the test that begins there lets it.
+        // A child that deletes the account begins the story anew: only tests that begin by stage 2 let it.
         if (GetParam() > FIRST_STAGE)
             std::erase_if(buttons, [](auto& inEach) { return inEach->Name() == "BTN_UnRegister"; });
         if (!buttons.empty())

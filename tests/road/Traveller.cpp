@@ -116,8 +116,8 @@ void Traveller::Move()
     OrdinaryPlayer::MakeMove();
 }
 
-// He gives up once to make room for a friend's heart, and else only when the board can't be won any more: a
-// bear may stand on a ledge that nothing leads from.
+// He gives up once to make room for a friend's heart, and else after eight continues: a bear may stand on a
+// ledge that nothing leads from.
 bool Traveller::HasHadEnough() const
 {
     constexpr int MOST_CONTINUES = 8;

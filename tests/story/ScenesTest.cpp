@@ -49,6 +49,9 @@ TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
                     return inRow.selection_group_id == p.Convert("GroupName");
                 })) << name;
             }
+            if (const std::string target = p.Convert("TargetName"); !target.empty()) {
+                EXPECT_TRUE(Friend(target) || Things().GetObject(target)) << name << " " << target;
+            }
             if (kind == "ActorMoving") {
                 const Vec2 cell = p.Convert("IndexGrid", Vec2());
                 EXPECT_TRUE(Things().GetTile(int(cell.x), int(cell.y))->walkable)

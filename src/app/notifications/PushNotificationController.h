@@ -27,7 +27,7 @@ public:
 
     /// The player hasn't switched them off.
     static bool IsAllowed();
-    /// Books nothing when `CheckPolicy` forbids the time.
+    /// Books nothing when `CheckPolicy` forbids the time; development builds book it all the same.
     static void AddLocalPush(int inId, int inSeconds, const std::string& inTitle,
                              const std::string& inContent);
     /// Seconds from now, moved to the end of the server's quiet hours if they fall into them.

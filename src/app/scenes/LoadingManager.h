@@ -23,7 +23,7 @@ public:
 
     /// inOnCovered is called when nobody sees the old scene any more, the time to take it apart; inCallBack
     /// when the new scene's objects are there. A change that is still under way is given up, and calls nobody
-    /// back.
+    /// back; on the way to the title any other is dropped instead.
     void LoadScene(std::string_view inSceneName, ELoadingType inLoadingType, Callback<> inCallBack = {},
                    Callback<> inOnCovered = {});
     /// Calls back when nothing covers the screen any more: at once when nothing does.

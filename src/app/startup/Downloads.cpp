@@ -76,7 +76,7 @@ std::vector<DataUrl> MissingDataFiles()
     return missing;
 }
 
-/// Without a file that this version doesn't read it is done, too.
+/// It is done without the file, too, when this version doesn't read it.
 Routine Co_DownloadDataFile(DataUrl inRow, bool& outIsDone)
 {
     const auto download = HttpRequest::Get(inRow.url);

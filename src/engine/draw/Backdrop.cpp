@@ -5,8 +5,8 @@ using Step = Recording::Step;
 
 namespace {
 constexpr size_t MOST_SHAPES = 500;
-// How many frames a thing has to lie still before it is added to the picture: when one in the picture stirs,
-// all of it is drawn again.
+// What isn't in the picture yet is added when some of it has lain still for so many frames: whenever a thing
+// in the picture stirs, all of it is drawn again.
 constexpr int TRUST = 30;
 
 template <class T> size_t Print(const T* inFirst, size_t inCount)

@@ -12,8 +12,8 @@
 ///     popup.Result()->Copy();
 template <class T> class Loading {
 public:
-    /// inMake makes the result, in the first later frame in which somebody asks for it. inBefore is what the
-    /// worker can do for it beforehand, beside the game.
+    /// inMake makes the result, when somebody asks for it in a later frame and the worker has done inBefore:
+    /// what can be done beside the game.
     explicit Loading(std::function<T()> inMake, std::function<void()> inBefore = {})
         : _make(std::move(inMake))
     {

@@ -78,7 +78,7 @@ void Figure::SetAnimationTime(float inSeconds)
 {
     if (_playing.animation)
         _head.SetTime(_playing.animation->marks, inSeconds);
-    // It is only seen where it was set to: no blending from the pose before.
+    // The figure takes that pose at once, without blending from the one before.
     _pose->EndBlend();
     _isPosed = false;
 }

@@ -84,7 +84,7 @@ void TweenRun::FreeAll(LifeId inTarget)
 
 void TweenRun::Complete(Tween inTween)
 {
-    // A tween that loops for ever ends with its present round.
+    // A tween that loops for ever ends as after its first round.
     TweenRun& run = *Find(inTween);
     run.loops = std::max(run.loops, 1);
     for (Tween each = run.firstStep; TweenRun* step = Find(each); each = step->nextStep)

@@ -54,8 +54,8 @@ public:
     ALCdevice* handle;
 
 private:
-    // The limiter keeps the sum from clipping. Where the system mixes it with the sounds of other programs,
-    // there is only one when it is asked for.
+    // The limiter keeps the sum of the sounds from clipping. Where the system mixes that with those of other
+    // programs, there is no limiter unless it is asked for.
     static constexpr ALCint RECORDING[] = {ALC_FREQUENCY,
                                            Mixer::Recording::RATE,
                                            ALC_FORMAT_CHANNELS_SOFT,

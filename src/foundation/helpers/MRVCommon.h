@@ -23,7 +23,7 @@ std::string LatestMarketVersion();
 
 DateTime ConvertToLocalTime(DateTime inUtc);
 DateTime ConvertToUTCTime(DateTime inLocal);
-/// Whether the date lies between the two. For the first the end still counts, for the second it doesn't.
+/// Whether the date lies between the two. For `CheckEnableDate` the end still counts, for `IsVaildTime` not.
 inline bool CheckEnableDate(DateTime inCurrent, DateTime inStart, DateTime inEnd)
 {
     return inStart <= inCurrent && inCurrent <= inEnd;

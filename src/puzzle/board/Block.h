@@ -72,8 +72,8 @@ public:
     void DrawSpriteByName(std::string_view inName);
     /// Of all its pictures.
     virtual void SetAlpha(float inAlpha);
-    /// Triggered comes before complete, each once. A block in the making plays nothing and calls nobody, and
-    /// neither do kinds without a SLIDE when that is asked for: don't wait for the callbacks there.
+    /// Triggered comes before complete, each once. Neither comes from a block that doesn't play this: one in
+    /// the making, one that sinks or bursts already, a kind without a SLIDE.
     virtual void AnimateBlock(int inAnimationType, Callback<> onComplete = {}, Callback<> onTriggered = {});
     void StopAnimateBlock();
     /// Of `EDirection4`; -1 for a block that is to be touched.

@@ -76,7 +76,7 @@ void CrabooBlock::Clear()
     ItemBlock::Clear();
 }
 
-// At the same speed, whichever column it goes to.
+// At about the same speed, whichever column it goes to.
 void SkunkBlock::Travel(Vec2 inTo)
 {
     const float seconds = 1.5f - 0.1f * float(Index % COLUMN_COUNT);

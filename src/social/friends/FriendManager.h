@@ -19,7 +19,7 @@ inline bool IsKakaoUserExist(std::string_view inPlatformId, const SNS::Users& in
 }
 const Friend* GetFriendDataBy(std::string_view inUserId);
 
-/// First those who can be chosen now, the closest or by name; then those who can be chosen later, the next
+/// First those who can be chosen now, the closest or by name; then those who can be chosen later, the soonest
 /// first; last those who take no messages.
 Friends GetHeartSendFriends(ESortingType inSorting);
 Friends GetHeartRequestFriend(ESortingType inSorting);

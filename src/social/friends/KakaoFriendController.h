@@ -11,7 +11,8 @@ public:
     static constexpr int REQUEST_LIMIT = 300;
 
     /// Asks the messenger once after each `Clear`, and again as long as something has failed. The callback
-    /// comes in any case, and at once when there is nothing to ask.
+    /// also comes after a failure, and at once when there is nothing to ask, but not when `Clear` or another
+    /// call ends the refresh.
     void UpdateKakaoFriends(Callback<> inOnDone = {});
     /// Ends a refresh that is under way, without its callback.
     void Clear();

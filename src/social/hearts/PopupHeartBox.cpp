@@ -179,7 +179,7 @@ void PopupHeartBox::OnMessages(bool)
     LoadMissingFriends();
 }
 
-// Without the friends the popup shows neither their messages nor whom to send something.
+// Without the friends the popup shows neither their requests nor whom to send something.
 void PopupHeartBox::LoadMissingFriends()
 {
     const auto refreshed = [this] {

@@ -134,8 +134,8 @@ inline EPlatform platform = EPlatform::STANDALONE;
 /// None before a platform is chosen.
 inline std::unique_ptr<IData> Instance;
 
-/// Drops the platform before, without a log-out and with all who listen to it. One that the game doesn't know
-/// changes nothing.
+/// Drops the platform before, without a log-out and with all who listen to it. For one that the game doesn't
+/// know only `platform` changes.
 void SetPlatform(EPlatform inPlatform);
 inline bool IsLogin()
 {

@@ -4,8 +4,8 @@
 #include "standin/server/PlayerCall.h"
 
 namespace {
-/// The longest holds the dates of all purchases of a package, twenty bytes each. One call may have to read
-/// records of 500 friends.
+/// The longest holds the dates of the latest purchases of a package, twenty bytes each. One call may have to
+/// read records of 500 friends.
 constexpr size_t LONGEST_RECORD = 100'000;
 /// Of all records that a player has of one kind. 10,000 cleared stages take 600,000 bytes, and as many
 /// missions a million.

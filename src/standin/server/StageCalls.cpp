@@ -59,7 +59,7 @@ template <class Give> void OnFirstClear(const PlayerCall& inCall, std::string St
         return inCall.player.Tell("user_attr");
     stage.stage_num = number;
     stage.*inMark = "1";
-    // Without what it lacks: a player may have thousands of them.
+    // Without empty fields: a player may have thousands of these records.
     inCall.player.Write(stage.EncodeAsJson(), "stage_set", number);
     auto attr = inCall.player.Get<UserAttr>("user_attr");
     inGive(attr);

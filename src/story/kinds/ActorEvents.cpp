@@ -310,8 +310,8 @@ class ActorForceMoving : public ActorEvent {
     ECharacterDirection _destinationDirection = NONE;
 };
 
-/// In the scene he only becomes fixed, or free; place, direction and animation are for the next time that the
-/// town is loaded.
+/// In the scene he only becomes fixed, or free; place, direction and animation count from the player's next
+/// return to the town.
 class FixedActorStatus : public ActorEvent {
     void Parse(const EventParameters& p) override
     {

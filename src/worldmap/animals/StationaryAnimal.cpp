@@ -77,7 +77,7 @@ void Scarab::SetState(State inState)
 {
     if (_state == inState)
         return;
-    // Every second time it stays hidden after all.
+    // Half of the time, by chance, it stays hidden after all.
     _state = inState == SHOW && Random::Float(0, 1) > 0.5f ? SHOW : HIDE;
     SetRandomIdleTime();
     _ska->sceneObject().SetActive(_state == SHOW);

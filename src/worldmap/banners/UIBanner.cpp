@@ -74,8 +74,8 @@ void UIBanner::ArrangeBannerList()
         const bool isRight = banner->GetPosition() == EWorldMapBannerPos::right;
         const auto& slots = isRight ? bannerPosList_Right : bannerPosList_Left;
         const size_t slot = taken[isRight]++;
-        // Without a slot the banner hangs below the columns themselves: outside, it would end with the next
-        // change of scenes.
+        // A banner without a slot becomes a hidden child of this object: without a parent it would end with
+        // the next change of scenes.
         banner->sceneObject().SetParent(slot < slots.size() ? slots[slot] : Ref(sceneObject()), EKeep::LOCAL);
         if (slot >= slots.size())
             banner->sceneObject().SetActive(false);

@@ -44,8 +44,8 @@ void Lay(const Sprite& inSprite, Vec2 inPlace, MeshData& ioMesh)
         ioMesh.textureCoordinates.push_back(coordinate);
 }
 
-// Most ground is plain. Plain cells in a row become one strip, which, unlike sprites, has no clear corners
-// that are painted in vain.
+// Most ground is plain. Plain cells that follow each other in a column become one strip, which, unlike
+// sprites, has no clear corners that are painted in vain.
 void LayPlain(const Sprite& inSprite, Vec2 inPlace, bool inGoesOn, MeshData& ioMesh)
 {
     const Vec2 x = IsoConfig::Instance().TILE_SIZE / 2, y{-x.x, x.y};

@@ -6,7 +6,7 @@
 class MapData {
 public:
     /// What a map may have: cells along a side, and memory in place of `Json::MOST_MEMORY`. One of 400 by 400
-    /// cells takes 430 million bytes when all of them are water, and less otherwise.
+    /// cells takes 408 million bytes when all of them are water, and less otherwise.
     static constexpr int LONGEST_SIDE = 1024;
     static constexpr int64_t MOST_MEMORY = 450'000'000;
     /// What the text of a map's file holds. Nothing when it is damaged or too large.

@@ -213,7 +213,7 @@ void PopupNormalMissionList::Start(const std::string& inMissionId)
     Publish(StartMission{inMissionId});
 }
 
-// It is held until it has gone: a shop that a tap on a counter opens now would lie over the scene.
+// The list takes no more taps: one on a counter would open a shop over the scene.
 void PopupNormalMissionList::ExitWithMission(const StartMission& inMessage)
 {
     SetAnimationDelay(true);

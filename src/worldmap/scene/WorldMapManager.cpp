@@ -99,7 +99,7 @@ void WorldMapManager::Hide()
 {
     if (_scriptEventManager)
         _scriptEventManager->StopIdleEvent();
-    // Asleep, none comes to its end.
+    // While the town sleeps, no bubble comes to its end.
     if (_bubbleManager)
         _bubbleManager->RemoveAllCharacterBubbles();
     sceneObject().SetActive(false);

@@ -51,7 +51,7 @@ TEST_F(FigureTest, TellsAllThatHappensInOrderHoweverLongTheFrameIs)
     }
 }
 
-// A friend who is sent far away in no time walks as fast, and his steps loop countless times in one frame.
+// A friend who is sent far away in no time walks so fast that his steps loop countless times in one frame.
 TEST_F(FigureTest, NoLoopHoldsTheFrame)
 {
     Figure& figure =

@@ -446,7 +446,8 @@ TEST_F(Lessons, ANewItemHasToBeTakenAlong)
     EXPECT_TRUE(InGameItemManager::IsKnown(INGAME_CRABOO));
 }
 
-// On his way into that try he was thrown out. At home it is known, and nobody makes him take it along again.
+// He takes the new item along, and is thrown out on his way into the stage. By then it is known, and nobody
+// makes him take it along again.
 TEST_F(Lessons, ANewItemTeachesNobodyWhoComesBackWithoutIt)
 {
     SkipTo(16);

@@ -12,7 +12,7 @@ constexpr struct Tag {
             {"a", WebPage::LINK},      {"input", WebPage::FIELD},     {"button", WebPage::SEND}};
 
 /// Limits for pages that aren't as ours are: each block becomes a widget, and words are written into all
-/// blocks around them. Our longest page has twenty blocks, and none lies deeper than a link in a paragraph.
+/// blocks around them. Our longest page has nine blocks, and none lies deeper than a link in a paragraph.
 constexpr size_t MOST_BLOCKS = 1000, DEEPEST = 20;
 
 /// "../x" stays as it is: the server sees to that.

@@ -123,7 +123,7 @@ void RobotCleaner::OnCleanerRemoved()
     RobotCleanerManager::It().OnFlyingCleanerStopped(*this);
     RobotCleanerFactory::ReturnToPool(this);
     BlockSlidingManager::It().SlideAllStoppedBlock();
-    // The cleaner may have taken nothing, and then nothing falls: the move ends all the same.
+    // The cleaner may have taken nothing, and perhaps nothing falls: the move ends all the same.
     BlockStableJudge::It().Look();
 }
 

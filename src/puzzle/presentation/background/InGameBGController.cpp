@@ -24,7 +24,7 @@ InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int in
     return *_sprites.emplace_back(&Painter().GetSprite(inName, inDepth));
 }
 
-// Higher on an upright screen, and a window may become one while the stage is played.
+// The land is higher on an upright screen, and a window may become upright while the stage is played.
 void InGameBGController::LayLand()
 {
     constexpr int LAND = 0;

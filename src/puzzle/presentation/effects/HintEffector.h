@@ -5,7 +5,7 @@
 class HintEffector : public MRVBehaviour {
 public:
     /// Shows the hint at once when there is no other move, else after a while. A second call does nothing,
-    /// also after the hint has been shown, until `StopEffect`.
+    /// also after the hint has been shown, until `StopEffect`. In a lesson each call shows it at once.
     void StartEffect();
     void StopEffect();
     void DisplayHintEffect();

@@ -194,8 +194,7 @@ void MTBoardHandler::SetBoardTileAt(int inIndex, int inType, int inFloatingType)
 {
     if (inFloatingType >= 0)
         return SetFloatingTypeAt(inIndex, inFloatingType);
-    // Ground without levels, on which the digit keys have no effect: the number after its own means nothing
-    // in play.
+    // Ground without levels: the digit keys have no effect on it.
     constexpr KindSet SINGLES = {EBoardTileType::NOT_EXIST, EBoardTileType::NORMAL,
                                  EBoardTileType::SEAL_SEA_START, EBoardTileType::SEAL_SHORELINE};
     const int tile = SINGLES(inType) ? inType : inType + DetectKeyboardInput() - 1;

@@ -181,6 +181,8 @@ TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
         for (const std::string& scene : row.ScriptNames())
             ExpectTalk(scene);
     }
+    // The last area may have more: the story is played to its end with the stars of all stages.
+    stars.erase(std::prev(stars.end()));
     for (const auto& [area, cost] : stars)
         EXPECT_EQ(cost, 20) << "area " << area << " has 20 stages, and each brings a star";
     for (const std::string& last : Text::Split(tables.systems.Find("episode_last_mission_ids")->value, ','))
