@@ -186,7 +186,7 @@ void EventController::UpdateCollectWafflesEvent(Report& ioReport)
         progress.campaign = event->campaign;
         const int total = progress.GetDataAsInt() + earned;
         progress.SetData(std::to_string(total));
-        if (!WaffleTrade::IsInDoubt())
+        if (!WaffleTrade::IsInDoubt(event->campaign))
             ioReport.calls.push_back(SetProgress(*event, total));
     }
     _trade.Settle();

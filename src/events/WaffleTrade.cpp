@@ -25,6 +25,23 @@ const Events* RunningEvent()
     return event && event->GetProgress() ? event : nullptr;
 }
 
+/// The campaign whose butterflies are traded. By now another may run.
+std::string CampaignOf(const ServerCall& inTrade)
+{
+    for (const auto& [name, value] :
+         ServerWire::ReadRequest(inTrade.Form()).value_or(ServerWire::Parameters()))
+        if (name == "batch_list")
+            return Json::Parse(value, "a trade")[0]["args"]["campaign"].Text();
+    return "";
+}
+
+/// How many butterflies of the campaign the player has; none when the game doesn't know.
+std::optional<int> CountOf(const std::string& inCampaign)
+{
+    const EventProgress* progress = EventProgress::GetByCampaign(inCampaign);
+    return progress ? std::optional(progress->GetDataAsInt()) : std::nullopt;
+}
+
 ServerCall SetProgress(const std::string& inCampaign, int inCount)
 {
     return Server::event_update_event_progress(inCampaign, 1, std::to_string(inCount));
@@ -57,24 +74,27 @@ bool WaffleTrade::HasUnseen()
     return !UNSEEN.IsEmpty();
 }
 
-bool WaffleTrade::IsInDoubt()
+bool WaffleTrade::IsInDoubt(const std::string& inCampaign)
 {
-    return !DOUBTFUL.IsEmpty();
+    return !DOUBTFUL.IsEmpty() && CampaignOf(DOUBTFUL.All()[0]) == inCampaign;
 }
 
 void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
 {
-    const Events* event = RunningEvent();
-    if (!event || !event->isEventGiftReward())
-        return inOnMade(false);
-    if (IsInDoubt())
+    if (!DOUBTFUL.IsEmpty())
         return Settle({this, [=, this](bool inIsSettled) {
                            inIsSettled ? Make(inTradesOfToday, inOnMade) : inOnMade(false);
                        }});
+    if (HasUnseen()) {
+        const ServerCall trade = UNSEEN.All()[0];
+        const std::string campaign = CampaignOf(trade);
+        return Send(trade, campaign, CountOf(campaign), inOnMade);
+    }
+    const Events* event = RunningEvent();
+    if (!event || !event->isEventGiftReward())
+        return inOnMade(false);
     const std::string& campaign = event->campaign;
     const int had = event->GetProgress()->GetDataAsInt(), price = event->GetConditionValueAsInt();
-    if (HasUnseen())
-        return Send(UNSEEN.All()[0], campaign, had, inOnMade);
     if (had < price)
         return inOnMade(false);
 
@@ -95,13 +115,13 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
     DOUBTFUL.Keep(trade);
 }
 
-void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign, int inLeft,
+void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign, std::optional<int> inLeft,
                        const Callback<bool>& inOnMade)
 {
     const auto answered = [=, this](bool inIsSuccess) {
         // The answer may have brought a count without the latest butterflies.
-        if (inIsSuccess)
-            EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(inLeft));
+        if (inIsSuccess && inLeft)
+            EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(*inLeft));
         if (!inTrade.IsOpen()) {
             DOUBTFUL.Forget(inTrade);
             UNSEEN.Forget(inTrade);
@@ -116,13 +136,12 @@ void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign,
 // stage begins with a request as well, and that waits for this one.
 void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
 {
-    const Events* event = RunningEvent();
-    if (!event || !IsInDoubt())
+    if (DOUBTFUL.IsEmpty())
         return;
-    const auto answered = [=, this, campaign = event->campaign, trade = DOUBTFUL.All()[0],
-                           count = event->GetProgress()->GetDataAsInt()](bool inIsSuccess) {
+    const ServerCall trade = DOUBTFUL.All()[0];
+    const std::string campaign = CampaignOf(trade);
+    const auto answered = [=, this, count = CountOf(campaign)](bool inIsSuccess) {
         if (inIsSuccess) {
-            EventProgress& progress = *EventProgress::GetByCampaign(campaign);
             const auto* latest = UserFlag::GetFlag(IN_DOUBT);
             const bool isDone =
                 latest &&
@@ -130,14 +149,17 @@ void WaffleTrade::Settle(const Callback<bool>& inOnSettled)
             if (isDone)
                 UNSEEN.Keep(trade);
             DOUBTFUL.Forget(trade);
-            const int known = progress.GetDataAsInt(), total = isDone ? count - _cost : count;
-            progress.SetData(std::to_string(total));
-            if (total != known)
-                SetProgress(campaign, total).Send();
+            if (count) {
+                const int total = isDone ? *count - _cost : *count;
+                const bool isKnown = CountOf(campaign) == total;
+                EventProgress::GetByCampaign(campaign)->SetData(std::to_string(total));
+                if (!isKnown && EventController::Current().IsActivated(campaign))
+                    SetProgress(campaign, total).Send();
+            }
         }
         EventController::Current().ChangedHandler();
         inOnSettled(inIsSuccess);
     };
-    Server::batch({Server::userflag(), Server::event_user_event(std::vector{event->campaign})})
+    Server::batch({Server::userflag(), Server::event_user_event(std::vector{campaign})})
         .Send({this, answered});
 }

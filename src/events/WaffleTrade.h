@@ -22,14 +22,14 @@ public:
     void Make(int inTradesOfToday, const Callback<bool>& inOnMade);
 
     /// Whether the latest trade got no answer, and may have been done or not. Until that is settled the
-    /// server may hear of no other butterflies.
-    static bool IsInDoubt();
+    /// server may hear of no other butterflies of its campaign.
+    static bool IsInDoubt(const std::string& inCampaign);
     /// Asks the server whether the trade in doubt was done. Without a doubt it does nothing, and calls nobody
     /// back.
     void Settle(const Callback<bool>& inOnSettled = {});
 
 private:
-    void Send(const ServerCall& inTrade, const std::string& inCampaign, int inLeft,
+    void Send(const ServerCall& inTrade, const std::string& inCampaign, std::optional<int> inLeft,
               const Callback<bool>& inOnMade);
 
     /// The butterflies that the trade in doubt takes off the count here if it was done. None after a new

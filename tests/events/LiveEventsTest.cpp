@@ -35,6 +35,28 @@ protected:
         });
         return Events().GetRewardsByConditionType(EventController::ALL).size();
     }
+    static void ClearNext(int inButterflies)
+    {
+        SkipTo(Model().currentStage() + 1);
+        RewardsOfAClear(inButterflies);
+        SettleIn();
+    }
+    /// Trades what the player has caught.
+    static void Collect()
+    {
+        SettleIn();
+        TapBanner(BANNER_ID_COLLECT_WAFFLE);
+        Await<PopupEventCollect>();
+        TapOnTop("BTN_getReward");
+    }
+    int AtTheServer(const char* inKind, const char* inValue, const char* inCampaign = "butterflies")
+    {
+        int count = 0;
+        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
+            count = inCall.player.Of(inCall.player.Player()).Read(inKind, inCampaign)[inValue].Int();
+        });
+        return count;
+    }
     static void AwaitSecondPopup()
     {
         RunUntil([] { return PopupManager::Instance().displayedPopupCount() == 2; });
@@ -138,24 +160,6 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     Start();
     SkipTo(3);
     RewardsOfAClear(8);
-    const auto clearNext = [](int inButterflies) {
-        SkipTo(Model().currentStage() + 1);
-        RewardsOfAClear(inButterflies);
-        SettleIn();
-    };
-    const auto atTheServer = [this](const char* inKind, const char* inValue) {
-        int count = 0;
-        host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
-            count = inCall.player.Of(inCall.player.Player()).Read(inKind, "butterflies")[inValue].Int();
-        });
-        return count;
-    };
-    const auto collect = [] {
-        SettleIn();
-        TapBanner(BANNER_ID_COLLECT_WAFFLE);
-        Await<PopupEventCollect>();
-        TapOnTop("BTN_getReward");
-    };
     using enum ETrouble;
     const struct {
         /// What befalls the trade, and the requests that follow it.
@@ -170,10 +174,10 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     int trades = 0, held = 8;
     for (const auto& [trade, reads, isRestarted, caught] : cases) {
         SCOPED_TRACE(trades);
-        clearNext(12);
+        ClearNext(12);
         for (const ETrouble trouble : {trade, reads, reads})
             host.Expect(trouble);
-        collect();
+        Collect();
         SettleIn();
         if (isRestarted) {
             const Tracked arrival;
@@ -185,16 +189,16 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
             Restart();
             host.ForgetTroubles();
         }
-        clearNext(caught);
+        ClearNext(caught);
         held += 12 + caught - 15;
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), trade == LOST ? held + 15 : held);
-        EXPECT_EQ(atTheServer("event_progress_set", "data"), trade == LOST ? held + 15 : held);
+        EXPECT_EQ(AtTheServer("event_progress_set", "data"), trade == LOST ? held + 15 : held);
 
-        collect();
+        Collect();
         Await<PopupSubtitleMissionAllClear>();
         SettleIn();
         EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), held);
-        EXPECT_EQ(atTheServer("event_trades", "count"), ++trades);
+        EXPECT_EQ(AtTheServer("event_trades", "count"), ++trades);
     }
 
     // The server has heard neither of the price nor of the trade: its count looks as if both had come.
@@ -204,14 +208,67 @@ TEST_F(LiveEventsTest, ATradeCostsOnceAndShowsItsPrizeWhateverGetsLostAndComesBe
     RewardsOfAClear(15);
     SettleIn();
     host.Expect(LOST);
-    collect();
+    Collect();
     SettleIn();
-    clearNext(3);
-    collect();
+    ClearNext(3);
+    Collect();
     Await<PopupSubtitleMissionAllClear>();
     SettleIn();
-    EXPECT_EQ(atTheServer("event_trades", "count"), trades + 1);
-    EXPECT_EQ(atTheServer("event_progress_set", "data"), held + 3);
+    EXPECT_EQ(AtTheServer("event_trades", "count"), trades + 1);
+    EXPECT_EQ(AtTheServer("event_progress_set", "data"), held + 3);
+}
+
+TEST_F(LiveEventsTest, ATradeInDoubtConcernsNoOtherCampaign)
+{
+    Start();
+    SkipTo(3);
+    const DateTime now = Model().localServerTime(), monday = now - now.SinceYearOne() % (7 * 24h) + 7 * 24h;
+    const struct {
+        const char* campaign;
+        int firstDay, lastDay;
+    } campaigns[] = {{"butterflies", 1, 3}, {"bees", 1, 6}, {"moths", 7, 7}};
+    {
+        const TestPackage package;
+        Json rows = Json::Array();
+        for (const auto& [campaign, firstDay, lastDay] : campaigns)
+            rows.Add(Json::Parse(R"({"condition_type": 703, "condition_val": 15, "item_ids": "event_gifts",
+                                     "limit_per_day": 3, "market": "all", "chk": 1, "enabled": 1})")
+                         .Set("id", int(rows.Count()) + 1)
+                         .Set("campaign", campaign)
+                         .Set("start", (monday + (firstDay - 1) * 24h).ToText())
+                         .Set("ui_out", (monday + lastDay * 24h - 1s).ToText()));
+        package.Write("tables/events.json", rows.ToText());
+        host.Server().SkipTime((monday + 12h - now) / 1.0s);
+        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
+    }
+    Restart();
+    const auto expect = [&](const std::vector<ETrouble>& inTroubles) {
+        host.ForgetTroubles();
+        for (const ETrouble trouble : inTroubles)
+            host.Expect(trouble);
+    };
+    using enum ETrouble;
+    ClearNext(20);
+    expect({BROKEN_OFF, LOST, LOST});
+    Collect();
+    SettleIn();
+    expect({NONE, LOST, LOST});
+    ClearNext(4);
+    EXPECT_EQ(AtTheServer("event_progress_set", "data", "bees"), 24);
+
+    // Only the bees are left, of which nothing was traded.
+    expect({});
+    host.Server().SkipTime(3 * 86'400);
+    Send(Server::event_campaign());
+    ClearNext(3);
+    EXPECT_EQ(Events().GetProgressDataAsInt(BUTTERFLIES), 27);
+    EXPECT_EQ(AtTheServer("event_progress_set", "data", "bees"), 27);
+
+    // The prize is there also before he has caught a moth.
+    host.Server().SkipTime(3 * 86'400);
+    Restart();
+    Collect();
+    Await<PopupSubtitleMissionAllClear>();
 }
 
 TEST_F(LiveEventsTest, TheServerTradesNoMoreThanTheGameWould)
