@@ -161,6 +161,17 @@ TEST_F(TownEvents, BannersComeAndGoWithAWeekOfMidnightsInTownAndStage)
     }
 }
 
+// The player's machine sleeps from Sunday's noon to Monday.
+TEST_F(TownEvents, WhoWakesInTheNextWeekHasItsButterflies)
+{
+    const TimeSpan sinceMonday = model.localServerTime().SinceYearOne() % (7 * 24h);
+    host.Server().SkipTime((13 * 24h + 11h - sinceMonday) / 1.0s);
+    Restart();
+    SetClock(13h);
+    SetClock(11h);
+    EXPECT_TRUE(Town().uiBanner->Find(BANNER_ID_COLLECT_WAFFLE));
+}
+
 // He came home at half past seven, and has stayed in the town since.
 TEST_F(TownEvents, EachWindowOfADayBringsItsBanner)
 {

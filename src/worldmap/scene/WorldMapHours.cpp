@@ -83,6 +83,8 @@ void WorldMapManager::ResetTimeEvent()
     TimeEventManager& clock = *TimeEventManager::Instance();
     clock.Callback.Remove(this, &WorldMapManager::OnResponseTimeEvent);
     clock.Callback.Add(this, &WorldMapManager::OnResponseTimeEvent);
+    // After a jump of the clock, windows have ended of which nobody has heard yet.
+    clock.UpdateEvent(ServerModel::Instance().localServerTime());
     clock.Clear();
 
     for (const auto& [type, id, banner, isOn] : BANNERS)
