@@ -301,6 +301,13 @@ TEST_F(Shops, OnlyAnHonestReceiptGivesAndOnlyOnce)
     });
     EXPECT_TRUE(Accept(dear)) << "another player gets it";
     EXPECT_FALSE(Send(Server::payment_package(501, "1", 1))) << "the tree's first day is free";
+    // He has bought so many that the record of their dates is full.
+    host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {
+        std::string dates = "2024-05-01 00:00:00";
+        while (dates.size() < 99'920)
+            dates += ",2024-05-01 00:00:00";
+        inCall.player.Write(Json().Set("created", dates), "payment_stats_total_set", "1");
+    });
     EXPECT_TRUE(Accept(cheap));
     // As the other market sends it.
     EXPECT_TRUE(Accept(with(cheap, "signedData", Json::Parse(cheap["signedData"].Text()))));

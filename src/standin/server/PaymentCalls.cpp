@@ -116,6 +116,9 @@ void Deliver(const PlayerCall& inCall, const Json& inRow)
     stats.payment_id = inRow["id"].Text();
     stats.cnt = std::to_string(Text::ToInt(stats.cnt).value_or(0) + 1);
     stats.created += (stats.created.empty() ? "" : ",") + inCall.LocalNow().ToText();
+    // Offers count only the latest purchases, and 5,000 dates would find no room in a record.
+    if (stats.created.size() > 80'000)
+        stats.created.erase(0, stats.created.find(',') + 1);
     inCall.player.Keep(stats, STATS, stats.payment_id);
 }
 
