@@ -14,8 +14,6 @@ namespace {
 // Of a phone that shows two pixels for each unit of the design.
 constexpr float USUAL_DOTS_PER_INCH = 320;
 constexpr char UNSEEN_DRIVER[] = "offscreen";
-// Of the narrowest screen on which the board keeps its size.
-constexpr float LEAST_ASPECT = 4.0f / 3;
 
 struct {
     Screen::Options options;
@@ -24,6 +22,8 @@ struct {
     /// Stands for the window when nobody is to see it.
     Asset<Texture> hidden;
     bool isHeardByFrames = false;
+    /// While another window has the focus.
+    bool isStill = false;
 } OPEN;
 
 bool OpenWindow()
@@ -50,8 +50,12 @@ bool OpenWindow()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    // On a small display the window's edges, and the button that closes it, would lie outside.
+    SDL_Rect display{0, 0, options.width, options.height};
+    SDL_GetDisplayUsableBounds(0, &display);
     OPEN.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                   options.width, options.height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+                                   std::min(options.width, display.w), std::min(options.height, display.h),
+                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     return OPEN.window;
 }
 
@@ -105,15 +109,8 @@ void TakeSize()
 {
     if (OPEN.hidden)
         OPEN.hidden = Texture::Target(OPEN.options.width, OPEN.options.height);
-    else if (OPEN.window) {
-        int height;
-        SDL_GetWindowSize(OPEN.window, nullptr, &height);
-        // An upright display has less room than a window of its height would need.
-        SDL_Rect display{};
-        SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(OPEN.window), &display);
-        SDL_SetWindowMinimumSize(OPEN.window, std::min(int(float(height) * LEAST_ASPECT), display.w), 1);
+    else if (OPEN.window)
         SDL_GL_GetDrawableSize(OPEN.window, &OPEN.options.width, &OPEN.options.height);
-    }
 }
 
 void React(const SDL_Event& inEvent)
@@ -129,11 +126,14 @@ void React(const SDL_Event& inEvent)
     const auto kind = inEvent.window.event;
     if (kind == SDL_WINDOWEVENT_SIZE_CHANGED)
         TakeSize();
+    // No next frame would cover what another window has left on this one.
+    if (kind == SDL_WINDOWEVENT_EXPOSED && OPEN.isStill)
+        DrawFrame();
     if ((kind == SDL_WINDOWEVENT_FOCUS_GAINED || kind == SDL_WINDOWEVENT_FOCUS_LOST) &&
         OPEN.options.pausesInBackground) {
         const bool hasFocus = kind == SDL_WINDOWEVENT_FOCUS_GAINED;
         FrameLoop::SetFocus(hasFocus);
-        FrameLoop::SetPaused(!hasFocus);
+        FrameLoop::SetPaused(OPEN.isStill = !hasFocus);
     }
 }
 } // namespace
