@@ -73,7 +73,7 @@ void GameServer::SettleBots()
         PlayerRecords player(_players, PlayerWith(bot.platformId));
         if (player.Exists())
             continue;
-        Run("init", Json().Set("platform_id", bot.platformId).Set("device_id", FreshId()), player);
+        Run("init", Json().Set("platform_id", bot.platformId).Set("device_id", FreshId()), {}, player);
         player.Write(player.Read("stage_info").Set("current_stage", bot.stage), "stage_info");
     }
     transaction.Confirm();
@@ -81,11 +81,11 @@ void GameServer::SettleBots()
 
 std::string GameServer::AnswerForMessenger(std::string_view inCall, std::string_view inBody)
 {
+    const Json args = Json::Parse(inBody, "a call of the messenger");
     try {
         std::lock_guard lock(_mutex);
         Database::Transaction transaction(_players);
-        const Json answer =
-            Messenger(_players).Answer(inCall, Json::Parse(inBody, "a call of the messenger"));
+        const Json answer = Messenger(_players).Answer(inCall, args);
         transaction.Confirm();
         return answer.ToText();
     } catch (const std::exception& error) {
@@ -164,6 +164,8 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         return Json::Object();
     }
 
+    // A long batch takes its time to be read. The other players needn't wait for that.
+    const auto batch = inApi == "batch" ? EntriesOf(args["batch_list"].Text()) : std::vector<Json>();
     std::lock_guard lock(_mutex);
     _tables.Renew(Now());
     // A tool has no account and no rights. It gets the tables, as every player does.
@@ -182,9 +184,9 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     }
 
     const int64_t before = _players.Changes();
-    Run(inApi, args, player);
+    Run(inApi, args, batch, player);
     // Answers to a log-in and to a reading of the mail aren't kept: doing these twice does no harm, and a
-    // mailbox may hold any number of prizes.
+    // mailbox may hold more than an answer that is kept.
     if (_players.Changes() != before && !inApi.starts_with("init") && inApi != "message/list")
         Remember(request, player);
     transaction.Confirm();
@@ -272,13 +274,14 @@ std::string GameServer::PlayerWith(const std::string& inPlatformId)
 
 // ---- What is asked
 
-void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer)
+void GameServer::Run(const std::string& inApi, const Json& inArgs, const std::vector<Json>& inBatch,
+                     PlayerRecords& ioPlayer)
 {
     const double now = Now();
     const int stage = ioPlayer.Get<ServerDatas::StageInfo>("stage_info").current_stage;
     if (inApi != "batch")
         return CallOf(inApi)({inArgs, ioPlayer, _tables, now, false, stage, _chance});
-    for (const Json& entry : EntriesOf(inArgs["batch_list"].Text())) {
+    for (const Json& entry : inBatch) {
         const std::string api = ApiOf(entry["api"].Text());
         const Json& args = entry["args"];
         if (api.starts_with("init") || (args.Has("user_id") && args["user_id"].Text() != ioPlayer.Player()))

@@ -44,7 +44,9 @@ private:
     bool HasLoggedInAt(const std::string& inPlayer, const std::string& inDevice);
     std::string PlayerWith(const std::string& inPlatformId);
     void SettleBots();
-    void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
+    /// inBatch has the calls of a "batch".
+    void Run(const std::string& inApi, const Json& inArgs, const std::vector<Json>& inBatch,
+             PlayerRecords& ioPlayer);
     void Remember(const std::string& inRequest, const PlayerRecords& inPlayer);
     double Now() const;
 
