@@ -3,6 +3,7 @@
 #include <atomic>
 #include <filesystem>
 #include <fstream>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -15,8 +16,11 @@ Folders Within(const fs::path& inHome)
 {
     const Folders folders{(inHome / "cache").string(), (inHome / "data").string()};
     std::error_code ignored;
-    fs::create_directories(folders.cache, ignored);
-    fs::create_directories(folders.data, ignored);
+    for (const std::string& folder : {folders.cache, folders.data}) {
+        fs::create_directories(folder, ignored);
+        // Whoever reads what lies in them can play in the player's name.
+        fs::permissions(folder, fs::perms::owner_all, ignored);
+    }
     return folders;
 }
 
@@ -25,7 +29,7 @@ Folders& Current()
     static auto* folders = new Folders([] {
         const char* data = std::getenv("XDG_DATA_HOME");
         const char* home = std::getenv("HOME");
-        return Within((data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") /
+        return Within((data && *data ? fs::path(data) : fs::path(home ? home : ".") / ".local/share") /
                       Device::PRODUCT_NAME);
     }());
     return *folders;
@@ -60,10 +64,10 @@ std::optional<std::string> Disk::Read(const std::string& inFile)
 
 bool Disk::Write(const std::string& inFile, std::string_view inBytes)
 {
-    // Two threads may save the same file. The numbers start again with the game, so a save that was cut off
-    // leaves nothing behind for long.
+    // Two threads may save the same file, and so may two windows of the game.
     static std::atomic<int> number = 0;
-    const std::string fresh = inFile + "." + std::to_string(++number) + ".new";
+    const std::string fresh =
+        inFile + "." + std::to_string(getpid()) + "." + std::to_string(++number) + ".new";
     std::error_code error;
     fs::create_directories(fs::path(inFile).parent_path(), error);
     std::ofstream file(fresh, std::ios::binary);

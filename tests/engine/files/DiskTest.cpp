@@ -19,6 +19,15 @@ TEST(OnDisk, AFileIsReplacedWhole)
     EXPECT_EQ(Disk::Read(file), std::string("\0b", 2));
 }
 
+TEST(OnDisk, NobodyElseReadsWhatAnEarlierGameHasLeftOpen)
+{
+    for (const std::string& folder : {Disk::CacheFolder(), Disk::DataFolder()})
+        fs::permissions(folder, fs::perms::all);
+    Disk::SetHome(fs::path(Disk::DataFolder()).parent_path().string());
+    for (const std::string& folder : {Disk::CacheFolder(), Disk::DataFolder()})
+        EXPECT_EQ(fs::status(folder).permissions(), fs::perms::owner_all);
+}
+
 TEST(OnDisk, ARefusedWriteCostsNothing)
 {
     const std::string file = Disk::CacheFolder() + "/save.dat";
@@ -51,6 +60,23 @@ TEST(OnDisk, ASaveKilledAtAnyMomentLoads)
         const std::string left = Disk::Read(file).value_or("nothing");
         ASSERT_TRUE(left == saves[0] || left == saves[1]) << left.size() << " bytes";
     }
+}
+
+TEST(OnDisk, TwoWindowsSaveTheSameFileAtOnce)
+{
+    const auto save = [] {
+        bool isSaved = true;
+        for (int i = 0; i < 200; ++i)
+            isSaved &= Disk::Write(Disk::CacheFolder() + "/save.dat", std::string(10'000, 'a'));
+        return isSaved;
+    };
+    const pid_t other = fork();
+    if (other == 0)
+        _exit(!save());
+    EXPECT_TRUE(save());
+    int end;
+    waitpid(other, &end, 0);
+    EXPECT_EQ(end, 0);
 }
 
 TEST(OnDisk, PreferencesSurviveRestartAndKill)
