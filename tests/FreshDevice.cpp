@@ -65,8 +65,8 @@ private:
         std::optional<std::string> value =
             std::getenv(name) ? std::optional<std::string>(std::getenv(name)) : std::nullopt;
     };
-    /// Its language and its time zone.
-    const Variable _environment[2] = {{"LC_ALL"}, {"TZ"}};
+    /// Its language, its time zone and its way to the web.
+    const Variable _environment[3] = {{"LC_ALL"}, {"TZ"}, {"http_proxy"}};
 } DEVICE;
 
 struct AtEachTest : testing::EmptyTestEventListener {

@@ -3,9 +3,10 @@
 #include "base/Text.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include <arpa/inet.h>
 #include <curl/curl.h>
-#include <netinet/in.h>
 #include <netinet/tcp.h>
+#include <unistd.h>
 
 namespace {
 constexpr long MOST_REDIRECTS = 10;
@@ -28,6 +29,20 @@ int WatchConnection(void*, curl_socket_t inSocket, curlsocktype)
         setsockopt(inSocket, IPPROTO_TCP, wait, &SECONDS_BETWEEN_QUESTIONS, sizeof SECONDS_BETWEEN_QUESTIONS);
     setsockopt(inSocket, IPPROTO_TCP, TCP_USER_TIMEOUT, &GIVEN_UP_AFTER, sizeof GIVEN_UP_AFTER);
     return CURL_SOCKOPT_OK;
+}
+
+/// Whether a web address leads to this machine: nobody can listen at the address of another.
+bool LeadsHere(const std::string& inAddress)
+{
+    const auto parts = Text::Split(inAddress, '/');
+    const std::string host = parts.size() > 2 ? parts[2].substr(0, parts[2].find(':')) : "";
+    sockaddr_in place{.sin_family = AF_INET};
+    if (inet_pton(AF_INET, host.c_str(), &place.sin_addr) != 1)
+        return host == "localhost";
+    const int listener = socket(AF_INET, SOCK_DGRAM, 0);
+    const bool isHere = bind(listener, reinterpret_cast<const sockaddr*>(&place), sizeof place) == 0;
+    close(listener);
+    return isHere;
 }
 } // namespace
 
@@ -74,6 +89,9 @@ HttpRequest::Transfer::Transfer(const std::string& inAddress, const Headers& inH
     for (const auto& [name, value] : inHeaders)
         _sentHeaders = curl_slist_append(_sentHeaders, (name + ": " + value).c_str());
     curl_easy_setopt(easy, CURLOPT_URL, inAddress.c_str());
+    // The environment may name a proxy for all requests, but from there nothing leads back to this machine.
+    if (LeadsHere(inAddress))
+        curl_easy_setopt(easy, CURLOPT_PROXY, "");
     curl_easy_setopt(easy, CURLOPT_HTTPHEADER, _sentHeaders);
     curl_easy_setopt(easy, CURLOPT_PROTOCOLS_STR, "http,https");
     curl_easy_setopt(easy, CURLOPT_FOLLOWLOCATION, 1L);

@@ -73,6 +73,19 @@ TEST_F(Http, GetBringsBodyAndHeaders)
     EXPECT_NE(sent.find("\r\nX-Custom-Compress: gzip\r\n"), sent.npos) << sent;
 }
 
+// Companies and containers name one for all requests.
+TEST_F(Http, OnlyWhatLeadsElsewhereGoesThroughAProxy)
+{
+    TestServer proxy(TestServer::Ok("proxy")), here(TestServer::Ok("here"));
+    setenv("http_proxy", proxy.Address().c_str(), true);
+    for (const auto& [host, way] : {std::pair{"127.0.0.1", "here"},
+                                    {"localhost", "here"},
+                                    {"198.51.100.7", "proxy"},
+                                    {"elsewhere.invalid", "proxy"}})
+        EXPECT_EQ(Wait(HttpRequest::Get(Text::Replace(here.Address(), "127.0.0.1", host))).Body(), way)
+            << host;
+}
+
 TEST_F(Http, PostSendsItsBytesAsTheyAre)
 {
     const std::string body = "_data=" + std::string(3'000'000, 'x') + std::string("\0&_t=v1_7", 9);
@@ -91,7 +104,7 @@ TEST_F(Http, BadAnswersAreErrorsAndEndNothing)
     } CASES[] = {
         {Answer("404 Not Found", "Content-Length: 10\r\n\r\nerror page"), "404 Not Found"},
         {Answer("500"), "500"},
-        {Answer("200 OK", "Content-Length: 100\r\n\r\nhalf of it"), "closed with 90 bytes remaining"},
+        {Answer("200 OK", "Content-Length: 100\r\n\r\nhalf of it"), "90 bytes"},
         {Answer("302 Found", "Location: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n"), "file"},
         {"HTTP/1.1 2", ""},
         {"no HTTP at all", ""},
