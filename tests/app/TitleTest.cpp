@@ -307,6 +307,33 @@ TEST_P(TitleOfBuild, EveryRequestAndDownloadMayFail)
     RecordProperty("rounds", round);
 }
 
+TEST_F(Title, WhoCantReachTheServerIsToldAndWhoGivesUpHisLogInIsNot)
+{
+    const auto hasButtons = [] {
+        const auto button = Scenes::FindObject("_loginSNSButton");
+        return button && button->IsActive();
+    };
+    const std::string player = PlayOnce(true);
+    host.ExpectMessenger(ETrouble::LOST);
+    AppManager::GoToTitle(false);
+    Answer("E_NETWORK_ERROR");
+    // Nobody has to press a button.
+    RunUntil(IsPastTitle);
+    EXPECT_EQ(model.user_id(), player);
+
+    SNS::Instance->Logout();
+    AppManager::GoToTitle(false);
+    RunUntil(hasButtons);
+    for (const auto& [trouble, told] :
+         {std::pair{ETrouble::DECLINED, ""}, {ETrouble::LOST, "E_NETWORK_ERROR"}}) {
+        host.ExpectMessenger(trouble);
+        Tap("_loginSNSButton");
+        RunUntil(hasButtons);
+        FrameLoop::Steps(30);
+        EXPECT_EQ(Dialog(), told);
+    }
+}
+
 TEST_F(Title, AFullDiskIsToldAndTheNextPassGoesOn)
 {
     RestartUntil([] { return Step() == "PROC_INIT_CONTROLLERS"; });
@@ -357,7 +384,7 @@ TEST_F(Title, ADataFileThatArrivesSpoiledIsAskedForAgain)
     AppManager::GoToTitle(false);
 }
 
-// It has taken the connection, and then says nothing.
+// The host takes the connection, and then says nothing.
 TEST_F(Title, WhoWaitsForASilentHostIsToldAndTriesAgain)
 {
     Worker::Finish();

@@ -5,6 +5,7 @@
 #include "app/startup/Waits.h"
 #include "engine/Clock.h"
 #include "engine/FrameLoop.h"
+#include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/native/NetworkHelper.h"
@@ -13,6 +14,7 @@
 #include "server/client/session/SessionObserver.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
+#include "social/messenger/KGResult.h"
 #include "social/platform/SNS.h"
 #include "ui/sound/SoundManager.h"
 
@@ -44,9 +46,13 @@ Routine TitleSceneMain::PROC_LOGIN_SNS()
         Log::Info("Invalid SNS session!!");
         ShowSnsLoginButton(true);
     });
-    platform.OnError.Add(&listening, [this](int, const std::string&) {
+    platform.OnError.Add(&listening, [this](int inCode, const std::string&) {
         Log::Info("Error SNS Login!!");
         ShowSnsLoginButton(true);
+        // Whoever gives up his log-in is told nothing.
+        if (inCode == KGResult::NetworkFailure)
+            SimplePopup::Alert("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }),
+                               {.isLoadingLayer = true});
     });
     platform.Initialize();
     AnalyticsManager::Kakao_Login_Try();
