@@ -40,6 +40,7 @@ struct {
     bool isServer = false;
     std::string listenAt = GameServerHost::THIS_MACHINE;
     int port = GameServerHost::PORT;
+    bool isPortGiven = false;
 } OPTIONS;
 
 bool ReadSize(const char* inText)
@@ -94,12 +95,14 @@ constexpr struct {
      [](const char*) { return OPTIONS.screen.window = Screen::Options::NONE, true; }},
     {"--stay-awake", "", "plays on while another window has the focus",
      [](const char*) { return OPTIONS.screen.pausesInBackground = false, true; }},
-    {"--server", "", "runs only the servers; otherwise the game brings its own, unless one runs already",
+    {"--server", "", "runs only the servers; otherwise the game brings its own",
      [](const char*) { return OPTIONS.isServer = true; }},
     {"--listen", "ADDRESS", "of this machine, where others reach the game server; else only this one does",
      [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
-    {"--port", "NUMBER", "of the game server (8080); that of the promotion server lies 4 above",
-     [](const char* v) { return (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
+    {"--port", "NUMBER",
+     "of the game server, which may run already (else the first free one from 8080 on); that of the "
+     "promotion server lies 4 above",
+     [](const char* v) { return OPTIONS.isPortGiven = (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
 };
 
 void Help()
@@ -122,6 +125,14 @@ bool ReadSwitches(int inCount, char** inWords)
             return false;
         }
     }
+    // "0.0.0.0" or "::" is no address of anybody, but the tables would send all players there.
+    if (OPTIONS.listenAt.find_first_not_of("0.:") == std::string::npos) {
+        std::fprintf(stderr,
+                     "No player finds the way to %s. Give --listen an address of this machine: 'hostname -I' "
+                     "names them.\n",
+                     OPTIONS.listenAt.c_str());
+        return false;
+    }
     if (!OPTIONS.picture.empty()) {
         OPTIONS.screen.window = Screen::Options::HIDDEN;
         OPTIONS.frameTime = OPTIONS.frameTime > 0 ? OPTIONS.frameTime : 1 / 60.0f;
@@ -130,54 +141,58 @@ bool ReadSwitches(int inCount, char** inWords)
     return true;
 }
 
-int RunServer()
+struct Servers {
+    const GameServerHost game{OPTIONS.listenAt, OPTIONS.port};
+    const PromotionServerHost promotions{OPTIONS.listenAt, OPTIONS.port + PromotionServerHost::PORTS_ABOVE};
+};
+
+/// Each game has servers of its own, at the first free port. Those of one data folder work on the same files,
+/// so that a player finds his town in all of his windows, whichever he closes first. None when those of
+/// another game listen at the port that was given.
+std::unique_ptr<Servers> OpenServers()
 {
-    try {
-        const GameServerHost host(OPTIONS.listenAt, OPTIONS.port);
-        const PromotionServerHost promotions(OPTIONS.listenAt,
-                                             OPTIONS.port + PromotionServerHost::PORTS_ABOVE);
-        std::printf("The game server listens at %s. It may be killed at any time.\n", host.Address().c_str());
-        std::fflush(stdout);
-        for (;;)
-            pause();
-    } catch (const std::exception& error) {
-        return std::fprintf(stderr, "%s.\n", error.what()), 1;
-    }
+    for (;; ++OPTIONS.port)
+        try {
+            return std::make_unique<Servers>();
+        } catch (const std::exception& error) {
+            const auto fault = dynamic_cast<const std::system_error*>(&error);
+            const bool isTaken = fault && fault->code() == std::errc::address_in_use;
+            if (isTaken && !OPTIONS.isPortGiven)
+                continue;
+            if (isTaken && !OPTIONS.isServer && GameServerHost::IsAt(OPTIONS.listenAt, OPTIONS.port))
+                return nullptr;
+            // The title would only say that there is no server.
+            std::fprintf(stderr, "%s.\n", error.what());
+            std::exit(1);
+        }
 }
 
-/// None when the game is to play with a server elsewhere, or one listens here already.
-std::unique_ptr<GameServerHost> BringServer()
+[[noreturn]] void RunServer()
 {
-    std::string& address = ApiSpec::Instance().ServerUrl();
-    if (address.find(GameServerHost::THIS_MACHINE) == std::string::npos)
-        return nullptr;
-    address = Text::Format("http://{0}:{1}/", OPTIONS.listenAt, OPTIONS.port);
-    try {
-        return std::make_unique<GameServerHost>(OPTIONS.listenAt, OPTIONS.port);
-    } catch (const std::runtime_error& error) {
-        Log::Info("The game brings no server of its own. " + std::string(error.what()));
-        return nullptr;
-    } catch (const std::length_error& error) {
-        // Whoever makes the tables has to read this. At the title it would only say that there is no server.
-        std::fprintf(stderr, "%s.\n", error.what());
-        std::exit(1);
-    }
+    const auto servers = OpenServers();
+    std::printf("The game server listens at %s. It may be killed at any time.\n",
+                servers->game.Address().c_str());
+    std::fflush(stdout);
+    for (;;)
+        pause();
 }
 
-/// The same for the promotion server.
-std::unique_ptr<PromotionServerHost> BringPromotionServer()
+/// Also none when the game is to play with servers elsewhere.
+std::unique_ptr<Servers> BringServers()
 {
-    std::string& host = CrossPromotion::Server::Settings::Instance().Host(CrossPromoReceiver::deploy());
-    if (!host.starts_with(GameServerHost::THIS_MACHINE))
+    std::string& game = ApiSpec::Instance().ServerUrl();
+    std::string& promotions = CrossPromotion::Server::Settings::Instance().Host(CrossPromoReceiver::deploy());
+    const bool isGameHere = game.find(GameServerHost::THIS_MACHINE) != std::string::npos;
+    const bool arePromotionsHere = promotions.starts_with(GameServerHost::THIS_MACHINE);
+    if (!isGameHere && !arePromotionsHere)
         return nullptr;
-    const int port = OPTIONS.port + PromotionServerHost::PORTS_ABOVE;
-    host = Text::Format("{0}:{1}", OPTIONS.listenAt, port);
-    try {
-        return std::make_unique<PromotionServerHost>(OPTIONS.listenAt, port);
-    } catch (const std::runtime_error& error) {
-        Log::Info("The game brings no promotion server of its own. " + std::string(error.what()));
-        return nullptr;
-    }
+    auto servers = OpenServers();
+    if (isGameHere)
+        game = Text::Format("http://{0}:{1}/", OPTIONS.listenAt, OPTIONS.port);
+    if (arePromotionsHere)
+        promotions =
+            Text::Format("{0}:{1}", OPTIONS.listenAt, OPTIONS.port + PromotionServerHost::PORTS_ABOVE);
+    return servers;
 }
 } // namespace
 
@@ -191,9 +206,8 @@ int main(int inCount, char** inWords)
     MrvBuildSettings::Instance().deploy =
         OPTIONS.deploy.value_or(isDeveloper ? MrvBuildSettings::DEV : MrvBuildSettings::SERVICE);
     if (OPTIONS.isServer)
-        return RunServer();
-    const auto server = BringServer();
-    const auto promotionServer = BringPromotionServer();
+        RunServer();
+    const auto servers = BringServers();
     DesktopPlugin& device = Desktop::Install();
     device.installReferrer = OPTIONS.referrer;
     device.appParams = OPTIONS.appParams;

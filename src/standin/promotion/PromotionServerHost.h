@@ -6,10 +6,10 @@
 /// Puts the promotion server on the network, as long as it lives.
 class PromotionServerHost {
 public:
-    /// Its port lies so far above the game server's: 8084.
+    /// Its port lies so far above the game server's.
     static constexpr int PORTS_ABOVE = 4;
 
-    /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
+    /// Any free port when inPort is 0. Throws std::system_error when nobody can listen there.
     PromotionServerHost(const std::string& inListenAt, int inPort,
                         const std::string& inFile = Disk::DataFolder() + "/promotions.db");
     ~PromotionServerHost() { _host.Close(); }

@@ -19,7 +19,7 @@ Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
     _file.reset(file);
     if (!isOpen)
         Fail();
-    // Another server may still have the file open.
+    // The player's other windows have servers of their own, which work on the same file.
     sqlite3_busy_timeout(_file.get(), 5000);
     Run("PRAGMA journal_mode = WAL");
     // Only a machine without power could lose something that was confirmed, never a killed program.

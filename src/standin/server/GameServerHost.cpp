@@ -33,6 +33,15 @@ GameServerHost::~GameServerHost()
     _host.Close();
 }
 
+// Other programs answer anything, but not packed.
+bool GameServerHost::IsAt(const std::string& inAddress, int inPort)
+{
+    const auto answer = httplib::Client(inAddress, inPort)
+                            .Post("/init/install/referrer/v1",
+                                  ServerWire::WriteRequest({{"dummy", ""}, {"device_id", ""}}), "text/plain");
+    return answer && answer->get_header_value("Content-Type") == ServerWire::PACKED;
+}
+
 void GameServerHost::Listen()
 {
     _host.Network().Get(".*", [this](const httplib::Request& inRequest, httplib::Response& outResponse) {

@@ -12,10 +12,12 @@ public:
     static constexpr const char* THIS_MACHINE = "127.0.0.1";
     static constexpr int PORT = 8080;
 
-    /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
+    /// Any free port when inPort is 0. Throws std::system_error when nobody can listen there.
     explicit GameServerHost(const std::string& inListenAt = THIS_MACHINE, int inPort = PORT,
                             const std::string& inFile = Disk::DataFolder() + "/players.db");
     ~GameServerHost();
+    /// Whether such a server answers there, also one of another process.
+    static bool IsAt(const std::string& inAddress, int inPort);
 
     /// "http://127.0.0.1:8080"
     const std::string& Address() const { return _host.Address(); }

@@ -106,12 +106,21 @@ private:
     {
         Connection connection(inSocket, _seconds);
         bool isClosed = false;
-        const bool isDone = process_request(connection, true, isClosed, nullptr);
+        const bool isDone = Process(connection, isClosed);
         if (const char* fault = connection.Fault())
             Log::Warning(Text::Format("A connection is cut off: {0}", fault));
         shutdown(inSocket, SHUT_RDWR);
         close(inSocket);
         return isDone;
+    }
+
+    // Newer versions of the library also ask who is at the two ends of the connection.
+    template <class C> bool Process(C& ioConnection, bool& outIsClosed)
+    {
+        if constexpr (requires { this->process_request(ioConnection, true, outIsClosed, nullptr); })
+            return process_request(ioConnection, true, outIsClosed, nullptr);
+        else
+            return process_request(ioConnection, "", 0, "", 0, true, outIsClosed, nullptr);
     }
 
     const std::atomic<float>& _seconds;
@@ -136,7 +145,8 @@ WebHost::WebHost(const std::string& inListenAt, int inPort)
                      : _network->bind_to_port(inListenAt, inPort) ? inPort
                                                                   : -1;
     if (port < 0)
-        throw std::runtime_error(Text::Format("Nobody can listen at {0}:{1}", inListenAt, inPort));
+        throw std::system_error(errno, std::generic_category(),
+                                Text::Format("Nobody can listen at {0}:{1}", inListenAt, inPort));
     // The library lets only five wait at the door.
     listen(listener, SOMAXCONN);
     _address = Text::Format("http://{0}:{1}", inListenAt, port);

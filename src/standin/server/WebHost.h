@@ -12,7 +12,8 @@ struct Response;
 /// slow. Its owner adds routes, opens it, and closes it before what the routes need is gone.
 class WebHost {
 public:
-    /// Any free port when inPort is 0. Throws std::runtime_error when the port is taken.
+    /// Any free port when inPort is 0. Throws std::system_error when nobody can listen there: the code is
+    /// std::errc::address_in_use when the port is taken.
     WebHost(const std::string& inListenAt, int inPort);
     ~WebHost();
 

@@ -721,6 +721,21 @@ TEST_F(OurServer, HostileRequestsAreAnsweredAndHarmNobody)
     EXPECT_EQ(Ask("userflag").data, before);
 }
 
+// Each window of a player has a server of its own.
+TEST_F(OurServer, AnotherOneWorksOnTheSameFile)
+{
+    LogIn("p");
+    GameServer other(file, "http://there");
+    const auto earn = [&](GameServer* inServer) {
+        for (int i = 0; i < 200; ++i)
+            inServer->Administer(player, [](const PlayerCall& inCall) { inCall.Give("1:0:1"); });
+    };
+    std::thread window(earn, &other);
+    earn(server.get());
+    window.join();
+    EXPECT_EQ(LogIn("p").Attr().cash, 100 + 400);
+}
+
 // The server ends at any moment. The game sends its last request once more, or was killed as well and does
 // the same anew: either way what was confirmed holds, and nothing counts twice.
 TEST_F(OurServer, AKillLosesNothingAndCountsNothingTwice)
