@@ -194,9 +194,10 @@ end
 
 -- How a mission begins: the four friends are at the place, wherever they had wandered, and these steps have happened.
 function meet(place, ...)
+    local width = (Places[place] or error("there is no place " .. place, 2)).zoom or 0
     return unseen {
         here(place),
-        together { zoom(Places[place].zoom or 0, 0), Pokko:enters(place), Brumble:enters(place), Tundo:enters(place), Tilly:enters(place) },
+        together { zoom(width, 0), Pokko:enters(place), Brumble:enters(place), Tundo:enters(place), Tilly:enters(place) },
         look(place, 0),
         { ... },
     }

@@ -3,6 +3,7 @@
 #include "base/Text.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
+#include "engine/script/LuaState.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/StageFileImporter.h"
@@ -25,6 +26,20 @@ bool PackLesson(const char* inFile)
     const Json lesson = Json::Parse(Disk::Read(inFile).value_or(""), inFile);
     std::fputs(StageFileExporter::Pack(lesson).c_str(), stdout);
     return lesson.IsObject();
+}
+
+/// As the game does at its start, where one that fails would let nobody play.
+bool RunScripts(std::span<char*> inFiles)
+{
+    LuaState script;
+    try {
+        for (const std::string file : inFiles)
+            script.Run(Disk::Read(file).value_or(""), "@" + file);
+        return true;
+    } catch (const LuaError& error) {
+        std::fputs(error.what(), stderr);
+        return false;
+    }
 }
 
 bool Play(std::span<char*> inWords)
@@ -56,10 +71,13 @@ int main(int inCount, char** inWords)
         return !Pack(inWords[2]);
     if (command == "lesson")
         return !PackLesson(inWords[2]);
+    if (command == "scripts")
+        return !RunScripts({inWords + 2, inWords + inCount});
     if (command == "play")
         return !Play({inWords + 2, inWords + inCount});
     std::fputs("levels pack FILE               writes the level in the compressed form\n"
                "levels lesson FILE             the same for a lesson\n"
+               "levels scripts FILE ...        runs the story's scripts, and tells what is wrong\n"
                "levels play [GAMES] FILE ...   plays each level 100 times, and tells how it went\n",
                stderr);
     return 1;

@@ -1,16 +1,25 @@
 // Joins the story's scripts into the one enciphered text that the game downloads. X.story lists them in their order.
+import { spawnSync } from 'node:child_process';
 import { createCipheriv } from 'node:crypto';
 import path from 'node:path';
 import { Fault } from '../fault.js';
 
 export function make(job) {
+    const files = [];
     const scripts = job.text.split('\n').flatMap((line, place) => {
         const name = line.replace(/#.*/, '').trim();
-        const text = name && job.read(path.join(path.dirname(job.file), name));
+        if (!name) return [];
+        files.push(path.join(path.dirname(job.file), name));
+        const text = job.read(files.at(-1));
         if (text === undefined) throw new Fault(job.file, place + 1, `there is no ${name}`);
         // What a file calls local stays its own.
-        return name ? `do ${text}\nend` : [];
+        return `do ${text}\nend`;
     });
+    const { status, stderr } = spawnSync(path.join(path.dirname(job.cache), 'levels'), ['scripts', ...files], { encoding: 'utf8' });
+    if (status !== 0) {
+        const [, file, line, what] = /(.*?):(\d+): (.*)/.exec(stderr) ?? [, job.file, 1, stderr];
+        throw new Fault(file, line, what);
+    }
     const phrase = JSON.parse(job.read(path.join(job.assets, 'BuildSettings.json'))).script_key;
     const cipher = createCipheriv('aes-256-ecb', phrase.padEnd(32, phrase).slice(0, 32), null);
     job.write('.txt', Buffer.concat([cipher.update(scripts.join('\n')), cipher.final()]).toString('base64'));
