@@ -8,6 +8,7 @@
 #include <fstream>
 #include <gtest/gtest.h>
 #include <set>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -25,11 +26,13 @@ struct Workshop {
     std::optional<std::string> Read(const std::string& inFile) const { return Disk::Read(folder / inFile); }
 
     /// The faults that the build tells.
-    std::string Build() const
+    std::string Build(const std::string& inCheckout = SOURCE_FOLDER) const
     {
-        const std::string command = "cd " + folder.string() +
-                                    " && ART_STORE=store PATH=$PWD/tools:$PATH node " SOURCE_FOLDER
-                                    "/scripts/art/build.js assets $PWD/package 2>&1 >/dev/null";
+        const std::string command = "cd \"" + folder.string() +
+                                    "\" && ART_STORE=store PATH=$PWD/tools:$PATH node --preserve-symlinks "
+                                    "--preserve-symlinks-main \"" +
+                                    inCheckout +
+                                    "/scripts/art/build.js\" assets \"$PWD/package\" 2>&1 >/dev/null";
         FILE* build = popen(command.c_str(), "r");
         std::string told;
         for (char line[500]; fgets(line, sizeof line, build);)
@@ -59,12 +62,17 @@ TEST(Art, MistakesAreToldWithFileAndLine)
         {"Some.models", "# Houses\nhut: hut\n", ""},
         {"Town/models/hut.pov", "#version 3.7;\n\nsphere { 0, Nowhere }\n", "3: "},
         {"Lost.models", "\nhut: shed\n", "2: there is no model \"shed\""},
+        {"Some.story", "words.lua\nscenes.lua\n", ""},
+        {"words.lua", "function scene() end\n", ""},
+        {"scenes.lua", "scene()\nscen()\n", "2: attempt to call a nil value (global 'scen')"},
         {"Strange.txt", "?", " no step"},
         {"Good.art", "yellow: lemon size 20\n", ""},
     };
     Workshop workshop;
     for (const auto& file : FILES)
         workshop.Write(file.file, file.text);
+    fs::create_symlink(fs::read_symlink("/proc/self/exe").parent_path() / "levels",
+                       workshop.folder / "levels");
     const std::string told = workshop.Build();
 
     for (const auto& file : FILES) {
@@ -112,11 +120,25 @@ TEST(Art, ModelsAreRenderedOnABusyMachine)
     workshop.Write("Town/models/hut.pov", "#version 3.7;\nsphere { 0, 1 pigment { rgb 1 } }\n"
                                           "camera { orthographic location <0, 0, -9> right 4*x up 4*y }\n");
     workshop.Write("../tools/povray",
-                   "#!/bin/sh\n[ -f $0.called ] && PATH=${PATH#*:} exec povray \"$@\"\n"
-                   "touch $0.called\necho Timed out waiting for worker thread startup >&2\nexit 1\n");
+                   "#!/bin/sh\n[ -f \"$0.called\" ] && PATH=${PATH#*:} exec povray \"$@\"\n"
+                   "touch \"$0.called\"\necho Timed out waiting for worker thread startup >&2\nexit 1\n");
     fs::permissions(workshop.folder / "tools/povray", fs::perms::owner_all);
     EXPECT_EQ(workshop.Build(), "");
     EXPECT_TRUE(workshop.Read("package/Some.png"));
+}
+
+// Many keep their games in a folder like this one.
+TEST(Art, IsMadeInAFolderOfAnyName)
+{
+    const Workshop workshop{Disk::DataFolder() + "/Erika's 게임"};
+    workshop.Write("Round.font", "@fontsource/fredoka/files/fredoka-latin-700-normal.woff\n");
+    workshop.Write("Json/TiledWorldMap/Town.json", "{}");
+    workshop.Write("../maps", "#!/bin/sh\necho a map\necho ggggggggg\n");
+    fs::permissions(workshop.folder / "maps", fs::perms::owner_all);
+    fs::create_directory_symlink(SOURCE_FOLDER, workshop.folder / "checkout");
+    EXPECT_EQ(workshop.Build("checkout"), "");
+    EXPECT_TRUE(workshop.Read("package/Round.ttf"));
+    EXPECT_TRUE(workshop.Read("package/Json/TiledWorldMap/Town.txt"));
 }
 
 // Whoever begins another work tree may take along the package of the last one.
@@ -148,13 +170,37 @@ TEST(Art, AStoreThatWasDamagedGivesTheSamePictures)
     const auto picture = workshop.Read("package/served/fruit/yellow.png");
     ASSERT_TRUE(picture);
 
-    // As after a build that was killed: half a result, and the lock of a process that is gone.
+    // As after a build that was killed: half a result, and the lock of a process that is gone. Since the
+    // machine was restarted, another may have its number.
     const fs::path kept = fs::directory_iterator(workshop.folder / "store")->path();
-    fs::resize_file(kept, 20);
-    std::ofstream(kept.string() + ".lock") << 2147483647;
-    fs::remove_all(workshop.folder / "package");
+    const fs::path lock = kept.string() + ".lock";
+    for (const int holder : {2147483647, getpid()}) {
+        fs::resize_file(kept, 20);
+        std::ofstream(lock) << holder;
+        if (holder == getpid())
+            fs::last_write_time(lock, fs::file_time_type::clock::now() - std::chrono::minutes(2));
+        fs::remove_all(workshop.folder / "package");
+        ASSERT_EQ(workshop.Build(), "");
+        EXPECT_EQ(workshop.Read("package/served/fruit/yellow.png"), picture);
+    }
+}
+
+TEST(Art, AnInterruptedChangeCanBeTakenBack)
+{
+    const Workshop workshop;
+    workshop.Write("Table.json", "1");
     ASSERT_EQ(workshop.Build(), "");
-    EXPECT_EQ(workshop.Read("package/served/fruit/yellow.png"), picture);
+    workshop.Write("Table.json", "2");
+    workshop.Write("Json/TiledWorldMap/Town.json", "{}");
+    workshop.Write("../maps", "#!/bin/sh\nkill $(cut -d' ' -f4 /proc/$PPID/stat)\n");
+    fs::permissions(workshop.folder / "maps", fs::perms::owner_all);
+    ASSERT_NE(workshop.Build(), "");
+    ASSERT_EQ(workshop.Read("package/Table.json"), "2");
+
+    fs::remove(workshop.folder / "assets/Json/TiledWorldMap/Town.json");
+    workshop.Write("Table.json", "1");
+    ASSERT_EQ(workshop.Build(), "");
+    EXPECT_EQ(workshop.Read("package/Table.json"), "1");
 }
 
 // A sound that the table lacks would never be heard, and one that has no file would be silent.

@@ -7,7 +7,7 @@ import os from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { indexDrawings } from './drawings.js';
-import { forgetUnused, sumOf, versionOf } from './store.js';
+import { forgetUnused, sumOf, versionOf, writeWhole } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
@@ -38,6 +38,7 @@ for (const folder of [cache, target]) fs.mkdirSync(folder, { recursive: true });
 // What the last run made: { source: { version, inputs: { path: stamp }, outputs: [path in the package] } }.
 const record = path.join(cache, 'made.json');
 const made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)).made : {};
+const remember = () => writeWhole(record, JSON.stringify({ made }));
 indexDrawings(cache);
 
 const faults = [];
@@ -54,7 +55,7 @@ for (const source of Object.keys(made)) {
 
 for (const round of [0, 1, 2]) if (round === 0 || !faults.length) await makeAll(({ step }) => (ROUNDS[step] ?? 0) === round);
 
-fs.writeFileSync(record, JSON.stringify({ made }));
+remember();
 forgetUnused();
 for (const fault of faults.sort()) console.error(fault);
 process.exit(faults.length ? 1 : 0);
@@ -92,6 +93,9 @@ async function makeAll(isMeant) {
     stamps.clear(); // The last round may have changed what this one reads.
     const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(job)).sort((a, b) => a.order - b.order);
     const total = waiting.length;
+    // Should the work be interrupted, nothing that it had begun to change counts as fresh.
+    for (const { source } of waiting) delete made[source]?.version;
+    if (total) remember();
     const next = () => {
         if (total >= 50 && waiting.length % 50 === 1) console.log(`Making pictures and sounds: ${total - waiting.length} of ${total}`);
         return waiting.shift();

@@ -3,6 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { Fault } from './fault.js';
+import { writeWhole } from './store.js';
 
 const PACKAGE = fileURLToPath(new URL('node_modules/@iconify-json/fluent-emoji/icons.json', import.meta.url));
 
@@ -19,7 +20,7 @@ export function indexDrawings(cache) {
         spans[name] = [start, bytes.indexOf('\n\t\t}', start) + 4 - start];
         start = next;
     }
-    fs.writeFileSync(place, JSON.stringify({ stamp, spans }));
+    writeWhole(place, JSON.stringify({ stamp, spans }));
 }
 
 const indexIn = (cache) => path.join(cache, 'drawings.json');

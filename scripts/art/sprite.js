@@ -7,7 +7,7 @@ import { findDrawing, turnColours } from './drawings.js';
 import { Fault } from './fault.js';
 import { castShadow, cut, halve, visiblePart } from './picture.js';
 import { unpack } from './steps/font.js';
-import { kept } from './store.js';
+import { kept, writeWhole } from './store.js';
 
 const FONT = fileURLToPath(new URL('node_modules/@fontsource/fredoka/files/fredoka-latin-700-normal.woff', import.meta.url));
 
@@ -26,13 +26,10 @@ export async function drawSprites(job, { sprites, scale }) {
     return sprites;
 }
 
-// The renderer reads no web fonts. Several workers may unpack it at once, so it comes into its place whole.
+// The renderer reads no web fonts. Several workers may unpack it at once.
 function unpackLetters(job) {
     const file = path.join(job.cache, 'letters.ttf');
-    if (!fs.existsSync(file)) {
-        fs.writeFileSync(`${file}.${process.pid}`, unpack(fs.readFileSync(FONT)));
-        fs.renameSync(`${file}.${process.pid}`, file);
-    }
+    if (!fs.existsSync(file)) writeWhole(file, unpack(fs.readFileSync(FONT)));
     return file;
 }
 

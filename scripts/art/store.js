@@ -26,12 +26,17 @@ export async function kept(script, key, make) {
     }
     try {
         const result = read(file) ?? await make();
-        fs.writeFileSync(`${file}.${process.pid}`, v8.serialize(result));
-        fs.renameSync(`${file}.${process.pid}`, file);
+        writeWhole(file, v8.serialize(result));
         return result;
     } finally {
         fs.rmSync(`${file}.lock`, { force: true });
     }
+}
+
+// Others never see half of the file, and neither an interruption nor a full disk leaves one.
+export function writeWhole(file, bytes) {
+    fs.writeFileSync(`${file}.${process.pid}`, bytes);
+    fs.renameSync(`${file}.${process.pid}`, file);
 }
 
 // For the files that other programs read and write.
@@ -75,7 +80,8 @@ function read(file) {
     }
 }
 
-// A lock names the process that holds it, and ends with it. Should two get it, both make the same: no harm is done.
+// A lock names the process that holds it, and ends with it, or after a minute: since a restart of the machine, another may
+// have that number. Should two get it, both make the same: no harm is done.
 function claim(lock) {
     try {
         fs.writeFileSync(lock, String(process.pid), { flag: 'wx' });
@@ -84,7 +90,8 @@ function claim(lock) {
         if (error.code !== 'EEXIST') throw error;
     }
     try {
-        process.kill(Number(fs.readFileSync(lock, 'utf8')) || NaN, 0);
+        const isOld = Date.now() - fs.statSync(lock).mtimeMs > 60e3;
+        process.kill(isOld ? NaN : Number(fs.readFileSync(lock, 'utf8')) || NaN, 0);
     } catch {
         fs.rmSync(lock, { force: true });
     }

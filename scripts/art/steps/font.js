@@ -1,10 +1,11 @@
 // A font is named by a line "package file": a file of an npm package, or of a Debian package under /usr/share/fonts.
 import fs from 'node:fs';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 import zlib from 'node:zlib';
 import { Fault } from '../fault.js';
 
-const FOLDERS = [new URL('../node_modules/', import.meta.url).pathname, '/usr/share/fonts/'];
+const FOLDERS = [fileURLToPath(new URL('../node_modules/', import.meta.url)), '/usr/share/fonts/'];
 
 export function make(job) {
     const name = job.text.replace(/^#.*\n/gm, '').trim();

@@ -2,6 +2,7 @@
 import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
+import { fileURLToPath } from 'node:url';
 import { writeEditorPicture } from '../editor.js';
 import { Fault } from '../fault.js';
 import { GROUNDS, SCALE, paintTile, paintTiles } from '../ground.js';
@@ -9,7 +10,7 @@ import { readJson } from '../json.js';
 import { writeSheet } from '../packing.js';
 import { kept } from '../store.js';
 
-const TOOL_SOURCES = ['../../maps/', '../../../src/tools/map/'].map((folder) => new URL(folder, import.meta.url).pathname);
+const TOOL_SOURCES = ['../../maps/', '../../../src/tools/map/'].map((folder) => fileURLToPath(new URL(folder, import.meta.url)));
 
 export async function make(job) {
     readJson(job.file, job.text);

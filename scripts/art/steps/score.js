@@ -35,10 +35,9 @@ function readLines(job) {
 function play(job, score, lines, semitones, folder) {
     const looped = lines.some(({ word }) => word === 'loop');
     const midi = compile(job, semitones ? score.replace(/^%%MIDI program.*$/gm, `$&\n%%MIDI transpose ${semitones}`) : score, folder);
-    const raw = path.join(folder, 'notes');
-    run('fluidsynth', ['-q', '-ni', '-g', '0.5', '-r', RATE, '-T', 'raw', '-O', 'float', '-E', 'little', '-F', raw,
+    // Through a pipe: on a full disk it would write half a file and report success.
+    const bytes = run('fluidsynth', ['-q', '-ni', '-g', '0.5', '-r', RATE, '-T', 'raw', '-O', 'float', '-E', 'little', '-F', '-',
         ...['dynamic-sample-loading=1', `reverb.level=${looped ? 0.45 : 0.2}`, ...ROOM].flatMap((setting) => ['-o', `synth.${setting}`]), SOUNDFONT, midi]);
-    const bytes = fs.readFileSync(raw);
     let sound = new Float32Array(bytes.buffer, bytes.byteOffset, bytes.length / 4);
 
     // No rumble, and the top a little softer than the instruments were recorded.
