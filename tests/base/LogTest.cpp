@@ -24,7 +24,7 @@ protected:
 // Not in the unnamed namespace: only then it has a name in reports.
 [[gnu::noinline]] void BreakSomething(int inPlace)
 {
-    std::vector<int>().at(size_t(inPlace));
+    (void)std::vector<int>().at(size_t(inPlace));
 }
 
 TEST_F(LogStream, HearsTheOutputAndUncaughtErrorsOnly)
