@@ -8,9 +8,21 @@
 namespace fs = std::filesystem;
 
 namespace {
+constexpr const char* UNFINISHED = ".new";
+
 struct Folders {
     std::string cache, data;
 };
+
+/// What killed games have left of their saves. A day old, because another window may be saving just now.
+void DropBrokenSaves(const std::string& inFolder)
+{
+    const auto yesterday = fs::file_time_type::clock::now() - std::chrono::days(1);
+    std::error_code ignored;
+    for (fs::recursive_directory_iterator each(inFolder, ignored), end; each != end; each.increment(ignored))
+        if (each->path().extension() == UNFINISHED && each->last_write_time(ignored) < yesterday)
+            fs::remove(*each, ignored);
+}
 
 Folders Within(const fs::path& inHome)
 {
@@ -20,6 +32,7 @@ Folders Within(const fs::path& inHome)
         fs::create_directories(folder, ignored);
         // Whoever reads what lies in them can play in the player's name.
         fs::permissions(folder, fs::perms::owner_all, ignored);
+        DropBrokenSaves(folder);
     }
     return folders;
 }
@@ -67,7 +80,7 @@ bool Disk::Write(const std::string& inFile, std::string_view inBytes)
     // Two threads may save the same file, and so may two windows of the game.
     static std::atomic<int> number = 0;
     const std::string fresh =
-        inFile + "." + std::to_string(getpid()) + "." + std::to_string(++number) + ".new";
+        inFile + "." + std::to_string(getpid()) + "." + std::to_string(++number) + UNFINISHED;
     std::error_code error;
     fs::create_directories(fs::path(inFile).parent_path(), error);
     std::ofstream file(fresh, std::ios::binary);

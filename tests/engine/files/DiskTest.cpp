@@ -62,6 +62,25 @@ TEST(OnDisk, ASaveKilledAtAnyMomentLoads)
     }
 }
 
+// Fresh ones may be another window's.
+TEST(OnDisk, WhatAKilledSaveLeavesIsClearedAwayAfterADay)
+{
+    const std::string file = Disk::CacheFolder() + "/pictures/save.dat";
+    const auto restart = [] { Disk::SetHome(fs::path(Disk::DataFolder()).parent_path().string()); };
+    const auto files = [&] { return fs::directory_iterator(fs::path(file).parent_path()); };
+    do
+        KillDuring([&] { Disk::Write(file, std::string(1'000'000, 'a')); }, 500);
+    while (std::distance(files(), {}) < 2);
+    restart();
+    EXPECT_GT(std::distance(files(), {}), 1);
+
+    for (const auto& left : files())
+        fs::last_write_time(left, fs::file_time_type::clock::now() - std::chrono::hours(25));
+    restart();
+    EXPECT_EQ(std::distance(files(), {}), 1);
+    EXPECT_EQ(Disk::Read(file).value_or("").size(), 1'000'000u);
+}
+
 TEST(OnDisk, TwoWindowsSaveTheSameFileAtOnce)
 {
     const auto save = [] {
