@@ -316,7 +316,7 @@ TEST_F(Title, WhoCantReachTheServerIsToldAndWhoGivesUpHisLogInIsNot)
     const std::string player = PlayOnce(true);
     host.ExpectMessenger(ETrouble::LOST);
     AppManager::GoToTitle(false);
-    Answer("E_NETWORK_ERROR");
+    Answer("E_LOCAL_TIMEOUT");
     // Nobody has to press a button.
     RunUntil(IsPastTitle);
     EXPECT_EQ(model.user_id(), player);
@@ -325,7 +325,7 @@ TEST_F(Title, WhoCantReachTheServerIsToldAndWhoGivesUpHisLogInIsNot)
     AppManager::GoToTitle(false);
     RunUntil(hasButtons);
     for (const auto& [trouble, told] :
-         {std::pair{ETrouble::DECLINED, ""}, {ETrouble::LOST, "E_NETWORK_ERROR"}}) {
+         {std::pair{ETrouble::DECLINED, ""}, {ETrouble::LOST, "E_LOCAL_TIMEOUT"}}) {
         host.ExpectMessenger(trouble);
         Tap("_loginSNSButton");
         RunUntil(hasButtons);

@@ -46,12 +46,12 @@ Routine TitleSceneMain::PROC_LOGIN_SNS()
         Log::Info("Invalid SNS session!!");
         ShowSnsLoginButton(true);
     });
-    platform.OnError.Add(&listening, [this](int inCode, const std::string&) {
+    platform.OnError.Add(&listening, [&](int inCode, const std::string&) {
         Log::Info("Error SNS Login!!");
         ShowSnsLoginButton(true);
         // Whoever gives up his log-in is told nothing.
         if (inCode == KGResult::NetworkFailure)
-            SimplePopup::Alert("E_NETWORK_ERROR", Callback<>::Free([] { Services.GoToTitle(); }),
+            SimplePopup::Alert("E_LOCAL_TIMEOUT", {&listening, [] { Services.GoToTitle(); }},
                                {.isLoadingLayer = true});
     });
     platform.Initialize();
