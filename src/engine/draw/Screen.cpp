@@ -50,12 +50,15 @@ bool OpenWindow()
     SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
     SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
     SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    // On a small display the window's edges, and the button that closes it, would lie outside.
-    SDL_Rect display{0, 0, options.width, options.height};
+    // On a small display the window's edges, and the button that closes it, would lie outside. Only who draws
+    // them knows how much room they take.
+    SDL_Rect display{0, 0, INT_MAX, INT_MAX};
     SDL_GetDisplayUsableBounds(0, &display);
-    OPEN.window = SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
-                                   std::min(options.width, display.w), std::min(options.height, display.h),
-                                   SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
+    const bool fits = options.width < display.w && options.height < display.h;
+    OPEN.window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
+                         std::min(options.width, display.w), std::min(options.height, display.h),
+                         SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (fits ? 0 : SDL_WINDOW_MAXIMIZED));
     return OPEN.window;
 }
 
