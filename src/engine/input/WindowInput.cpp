@@ -72,6 +72,15 @@ void OnButton(const SDL_MouseButtonEvent& inEvent)
     }
 }
 
+// Counts as typed, so only what can be typed comes in: no end of the line behind a copied code.
+void Paste()
+{
+    const std::unique_ptr<char, void (*)(void*)> copied(SDL_GetClipboardText(), SDL_free);
+    std::string text = copied.get();
+    std::erase_if(text, [](char each) { return std::iscntrl(uint8_t(each)); });
+    Input::Type(text);
+}
+
 void OnHeard(const SDL_Event& inEvent)
 {
     const SDL_TouchFingerEvent& finger = inEvent.tfinger;
@@ -103,6 +112,9 @@ void OnHeard(const SDL_Event& inEvent)
         break;
     case SDL_KEYDOWN:
         Input::PressKey(KeyOf(inEvent.key), inEvent.key.repeat);
+        // Phones' keyboards paste by themselves.
+        if (SDL_IsTextInputActive() && inEvent.key.keysym.sym == SDLK_v && inEvent.key.keysym.mod & KMOD_CTRL)
+            Paste();
         break;
     case SDL_KEYUP:
         Input::ReleaseKey(KeyOf(inEvent.key));

@@ -1,5 +1,6 @@
 #include "engine/interface/InputField.h"
 #include "TestCanvas.h"
+#include <SDL.h>
 
 namespace {
 class InputFieldTest : public TestCanvas {
@@ -86,6 +87,21 @@ TEST_F(InputFieldTest, KeepsToItsLimitHoweverTheTextComes)
     PressKey(EKey::BACKSPACE);
     Type("xyz");
     EXPECT_EQ(Told(), "=한글=한글x");
+}
+
+// What is copied from a message often has the end of its line with it.
+TEST_F(InputFieldTest, TakesWhatWasCopiedAsIfItWereTyped)
+{
+    Screen::Open({.window = Screen::Options::HIDDEN});
+    field->SetCharacterLimit(7);
+    field->Focus();
+    Type("<>");
+    PressKey(EKey::LEFT);
+    SDL_SetClipboardText("봄 24\r\nAB\n");
+    SDL_Event paste{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
+    SDL_PushEvent(&paste);
+    FrameLoop::Step();
+    EXPECT_EQ(field->GetText(), "<봄 24A>");
 }
 
 // A field that groups what is typed writes its own text from inside the change.
