@@ -21,7 +21,9 @@ Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
         Fail();
     // The player's other windows have servers of their own, which work on the same file.
     sqlite3_busy_timeout(_file.get(), 5000);
-    Run("PRAGMA journal_mode = WAL");
+    // The file keeps this mode. Whoever is refused, because another window begins the same file in this
+    // moment, needn't wait: that one sets it.
+    sqlite3_exec(_file.get(), "PRAGMA journal_mode = WAL", nullptr, nullptr, nullptr);
     // Only a machine without power could lose something that was confirmed, never a killed program.
     Run("PRAGMA synchronous = NORMAL");
 }

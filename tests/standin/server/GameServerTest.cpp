@@ -11,6 +11,7 @@
 #include "standin/server/Mailbox.h"
 #include <gtest/gtest.h>
 #include <random>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -734,6 +735,17 @@ TEST_F(OurServer, AnotherOneWorksOnTheSameFile)
     earn(server.get());
     window.join();
     EXPECT_EQ(LogIn("p").Attr().cash, 100 + 400);
+}
+
+// On a new device each window makes the file, and one may be the first to write.
+TEST_F(OurServer, AnotherOneMayBeginTheFileAtTheSameMoment)
+{
+    const std::string fresh = file + ".fresh";
+    sqlite3* window;
+    sqlite3_open(fresh.c_str(), &window);
+    sqlite3_exec(window, "BEGIN IMMEDIATE", nullptr, nullptr, nullptr);
+    EXPECT_NO_THROW(Database{fresh});
+    sqlite3_close(window);
 }
 
 // The server ends at any moment. The game sends its last request once more, or was killed as well and does
