@@ -70,6 +70,21 @@ TEST_F(AppServices, OnlyAWholeBundleIsKept)
     Bundles::RemoveFiles("hop.bundle");
 }
 
+// Two windows may fetch the same bundle, and each clears the way for it.
+TEST_F(AppServices, ABundleIsSavedWhileAnotherWindowMakesRoomForIt)
+{
+    std::atomic<bool> isSaving = true;
+    std::thread window([&] {
+        while (isSaving)
+            Bundles::RemoveFiles("hop.bundle");
+    });
+    for (int i = 0; i < 100; ++i)
+        EXPECT_TRUE(Disk::Write(Bundles::GetFilePath("hop.bundle"), std::string(1'000'000, 'a')));
+    isSaving = false;
+    window.join();
+    Bundles::RemoveFiles("hop.bundle");
+}
+
 TEST_F(AppServices, AnalyticsKeepTheOrderAndTheKindsOfTheirValues)
 {
     Desktop::Install();

@@ -77,12 +77,13 @@ std::optional<std::string> Disk::Read(const std::string& inFile)
 
 bool Disk::Write(const std::string& inFile, std::string_view inBytes)
 {
-    // Two threads may save the same file, and so may two windows of the game.
+    // Two threads may save the same file, and so may two windows of the game. One of them may also be
+    // deleting all that begins with the file's name.
     static std::atomic<int> number = 0;
-    const std::string fresh =
-        inFile + "." + std::to_string(getpid()) + "." + std::to_string(++number) + UNFINISHED;
+    const fs::path folder = fs::path(inFile).parent_path();
+    const fs::path fresh = folder / (std::to_string(getpid()) + "." + std::to_string(++number) + UNFINISHED);
     std::error_code error;
-    fs::create_directories(fs::path(inFile).parent_path(), error);
+    fs::create_directories(folder, error);
     std::ofstream file(fresh, std::ios::binary);
     file.write(inBytes.data(), std::streamsize(inBytes.size()));
     file.close();
