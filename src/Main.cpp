@@ -21,6 +21,7 @@
 #include "standin/store/TestStorePlugin.h"
 #include "tools/town/TownTools.h"
 #include "ui/PopupManager.h"
+#include <arpa/inet.h>
 #include <cstdio>
 #include <random>
 #include <unistd.h>
@@ -100,9 +101,13 @@ constexpr struct {
     {"--listen", "ADDRESS", "of this machine, where others reach the game server; else only this one does",
      [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
     {"--port", "NUMBER",
-     "of the game server, which may run already (else the first free one from 8080 on); that of the "
+     "of the game server, also of one that runs already; else the first free one from 8080 on. That of the "
      "promotion server lies 4 above",
-     [](const char* v) { return OPTIONS.isPortGiven = (OPTIONS.port = Text::ToInt(v).value_or(0)) > 0; }},
+     [](const char* v) {
+         OPTIONS.port = Text::ToInt(v).value_or(0);
+         return OPTIONS.isPortGiven =
+                    OPTIONS.port > 0 && OPTIONS.port <= UINT16_MAX - PromotionServerHost::PORTS_ABOVE;
+     }},
 };
 
 void Help()
@@ -125,11 +130,12 @@ bool ReadSwitches(int inCount, char** inWords)
             return false;
         }
     }
-    // "0.0.0.0" or "::" is no address of anybody, but the tables would send all players there.
-    if (OPTIONS.listenAt.find_first_not_of("0.:") == std::string::npos) {
+    // The tables send all players there. "0.0.0.0" is nobody's, and a name may mean another machine to them.
+    in_addr place;
+    if (inet_pton(AF_INET, OPTIONS.listenAt.c_str(), &place) != 1 || place.s_addr == INADDR_ANY) {
         std::fprintf(stderr,
-                     "No player finds the way to %s. Give --listen an address of this machine: 'hostname -I' "
-                     "names them.\n",
+                     "No player finds the way to %s. Give --listen an IPv4 address of this machine: "
+                     "'hostname -I' names them.\n",
                      OPTIONS.listenAt.c_str());
         return false;
     }

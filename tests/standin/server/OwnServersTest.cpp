@@ -58,8 +58,9 @@ TEST(OwnServers, OtherPlayersAndProgramsMayHoldAnyPort)
 // The tables would send the players there.
 TEST(OwnServers, NobodyIsSentToAnAddressThatIsNone)
 {
-    for (const char* address : {"0.0.0.0", "::"})
+    for (const char* address : {"0.0.0.0", "::1", "localhost"})
         EXPECT_TRUE(Started("amy", Text::Format("--server --listen {0}", address))
                         .Line()
                         .starts_with("No player finds the way to " + std::string(address)));
+    EXPECT_TRUE(Started("amy", "--server --port 70000").Line().starts_with("What does '70000' mean here?"));
 }
