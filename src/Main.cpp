@@ -101,8 +101,8 @@ constexpr struct {
     {"--listen", "ADDRESS", "of this machine, where others reach the game server; else only this one does",
      [](const char* v) { return !(OPTIONS.listenAt = v).empty(); }},
     {"--port", "NUMBER",
-     "of the game server, also of one that runs already; else the first free one from 8080 on. That of the "
-     "promotion server lies 4 above",
+     "of the game server, and the game joins one that runs there (else the first free one from 8080 on); "
+     "that of the promotion server lies 4 above",
      [](const char* v) {
          OPTIONS.port = Text::ToInt(v).value_or(0);
          return OPTIONS.isPortGiven =
