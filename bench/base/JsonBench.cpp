@@ -42,3 +42,21 @@ static void JsonToText(benchmark::State& inState)
         benchmark::DoNotOptimize(Table().ToText());
 }
 BENCHMARK(JsonToText)->Unit(benchmark::kMillisecond);
+
+/// 1 for names as an attacker would choose them: the standard library's hash puts them side by side. They
+/// should take no longer than others.
+static void JsonOfChosenNames(benchmark::State& inState)
+{
+    std::vector<std::string> names;
+    for (int i = 0; names.size() < 20'000; ++i)
+        if (std::string name = std::to_string(i);
+            (std::hash<std::string>()(name) % 65'536 < 256) == (inState.range() == 1))
+            names.push_back(std::move(name));
+    for (auto _ : inState) {
+        Json object;
+        for (const std::string& name : names)
+            object.Set(name, "");
+        benchmark::DoNotOptimize(object);
+    }
+}
+BENCHMARK(JsonOfChosenNames)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);

@@ -1,6 +1,5 @@
 #include "base/JsonBudget.h"
 #include "base/Text.h"
-#include <bit>
 #include <random>
 
 namespace {
@@ -25,32 +24,16 @@ std::string FreshKey()
     return key;
 }
 
-/// SipHash-1-3, with a key that only this run of the program knows. Else somebody could make up names that
-/// all belong into one slot, and each of them would be compared with all before it.
+/// The name as a number in a base that only this run of the program knows. Else somebody could make up names
+/// that all belong into one slot, and each of them would be compared with all before it.
 uint64_t Hash(std::string_view inName)
 {
-    static const std::array<uint64_t, 2> KEY = [] {
-        std::random_device source;
-        const auto half = [&] { return uint64_t(source()) << 32 | source(); };
-        return std::array{half(), half()};
-    }();
-    uint64_t a = KEY[0] ^ 0x736f6d6570736575, b = KEY[1] ^ 0x646f72616e646f6d;
-    uint64_t c = KEY[0] ^ 0x6c7967656e657261, d = KEY[1] ^ 0x7465646279746573;
-    const auto stir = [&] {
-        a += b, b = std::rotl(b, 13) ^ a, a = std::rotl(a, 32), c += d, d = std::rotl(d, 16) ^ c;
-        a += d, d = std::rotl(d, 21) ^ a, c += b, b = std::rotl(b, 17) ^ c, c = std::rotl(c, 32);
-    };
-    const auto take = [&](uint64_t inWord) { d ^= inWord, stir(), a ^= inWord; };
-    uint64_t word, last = uint64_t(inName.size()) << 56;
-    for (; inName.size() >= sizeof word; inName.remove_prefix(sizeof word)) {
-        std::memcpy(&word, inName.data(), sizeof word);
-        take(word);
-    }
-    inName.copy(reinterpret_cast<char*>(&last), sizeof last);
-    take(last);
-    c ^= 0xff;
-    stir(), stir(), stir();
-    return a ^ b ^ c ^ d;
+    constexpr uint64_t PRIME = INT32_MAX;
+    static const uint64_t BASE = std::random_device()() % PRIME;
+    uint64_t hash = 1;
+    for (const char letter : inName)
+        hash = (hash + uint8_t(letter)) * BASE % PRIME;
+    return hash;
 }
 } // namespace
 
@@ -74,13 +57,8 @@ struct Json::Children {
         return NONE;
     }
 
-    /// Made when it is missing.
-    Json& At(std::string_view inKey)
+    Json& Append(std::string_view inKey)
     {
-        const size_t slot = slots.empty() ? 0 : SlotFor(inKey);
-        const size_t place = slots.empty() ? Find(inKey) : size_t(slots[slot]) - 1;
-        if (place != NONE)
-            return members[place].value;
         // Most objects have up to two members or a handful, and moving them is dear.
         if (members.empty() || members.size() == 2)
             members.reserve(members.empty() ? 2 : 8);
@@ -89,7 +67,7 @@ struct Json::Children {
             if (slots.size() < members.size() * 2)
                 MakeIndex();
             else
-                slots[slot] = uint32_t(members.size());
+                slots[SlotFor(inKey)] = uint32_t(members.size());
         }
         return members.back().value;
     }
@@ -228,7 +206,8 @@ Json& Json::At(std::string_view inKey)
 {
     if (!IsObject())
         *this = Object();
-    return _children->At(inKey);
+    const size_t place = _children->Find(inKey);
+    return place == Children::NONE ? _children->Append(inKey) : _children->members[place].value;
 }
 
 Json& Json::Add(Json inValue)

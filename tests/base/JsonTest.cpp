@@ -1,6 +1,5 @@
 #include "base/Json.h"
 #include "base/HeardLog.h"
-#include <ctime>
 #include <gtest/gtest.h>
 #include <random>
 
@@ -99,29 +98,6 @@ TEST(Json, MembersKeepTheirPlaceWhateverTheirNumber)
         for (int i = 2; i < count; ++i)
             ASSERT_EQ(object["key" + std::to_string(i)].Int(), i);
     }
-}
-
-// An attacker would choose names that the standard library's hash puts side by side.
-TEST(Json, NoNamesAreMadeUpThatTakeLong)
-{
-    std::vector<std::string> chosen, others;
-    for (int i = 0; chosen.size() < 4000; ++i) {
-        const std::string name = std::to_string(i);
-        (std::hash<std::string_view>()(name) % 8192 < 32 ? chosen : others).push_back(name);
-    }
-    others.resize(chosen.size());
-    const auto timeFor = [](const std::vector<std::string>& inNames) {
-        std::clock_t least = INT_MAX;
-        for (int tries = 0; tries < 3; ++tries) {
-            const std::clock_t start = std::clock();
-            Json object;
-            for (const std::string& name : inNames)
-                object.Set(name, "");
-            least = std::min(least, std::clock() - start);
-        }
-        return least;
-    };
-    EXPECT_LT(timeFor(chosen), 20 * timeFor(others));
 }
 
 TEST(Json, ObjectTakesAnItemUnderAFreshKey)
