@@ -38,11 +38,11 @@ std::vector<Json> EntriesOf(const std::string& inBatch)
     const Json batch = inBatch.empty() ? Json::Array() : Json::Parse(inBatch, "batch_list");
     if (!batch.IsArray() && !batch.IsObject())
         throw Refusal{ERefusal::UNREADABLE, "the batch can't be read"};
+    if (batch.Count() > MOST_CALLS)
+        throw Refusal{ERefusal::NOT_ALLOWED, "the batch is too long"};
     std::vector<Json> entries = batch.Items();
     for (const auto& [key, entry] : batch.Members())
         entries.push_back(entry);
-    if (entries.size() > MOST_CALLS)
-        throw Refusal{ERefusal::NOT_ALLOWED, "the batch is too long"};
     return entries;
 }
 } // namespace
@@ -73,7 +73,7 @@ void GameServer::SettleBots()
         PlayerRecords player(_players, PlayerWith(bot.platformId));
         if (player.Exists())
             continue;
-        Run("init", Json().Set("platform_id", bot.platformId).Set("device_id", FreshId()), {}, player);
+        Run("init", Json().Set("platform_id", bot.platformId).Set("device_id", FreshId()), player);
         player.Write(player.Read("stage_info").Set("current_stage", bot.stage), "stage_info");
     }
     transaction.Confirm();
@@ -164,8 +164,6 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         return Json::Object();
     }
 
-    // A long batch takes its time to be read. The other players needn't wait for that.
-    const auto batch = inApi == "batch" ? EntriesOf(args["batch_list"].Text()) : std::vector<Json>();
     std::lock_guard lock(_mutex);
     _tables.Renew(Now());
     // A tool has no account and no rights. It gets the tables, as every player does.
@@ -184,7 +182,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
     }
 
     const int64_t before = _players.Changes();
-    Run(inApi, args, batch, player);
+    Run(inApi, args, player);
     // Answers to a log-in and to a reading of the mail aren't kept: doing these twice does no harm, and a
     // mailbox may hold more than an answer that is kept.
     if (_players.Changes() != before && !inApi.starts_with("init") && inApi != "message/list")
@@ -274,14 +272,13 @@ std::string GameServer::PlayerWith(const std::string& inPlatformId)
 
 // ---- What is asked
 
-void GameServer::Run(const std::string& inApi, const Json& inArgs, const std::vector<Json>& inBatch,
-                     PlayerRecords& ioPlayer)
+void GameServer::Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer)
 {
     const double now = Now();
     const int stage = ioPlayer.Get<ServerDatas::StageInfo>("stage_info").current_stage;
     if (inApi != "batch")
         return CallOf(inApi)({inArgs, ioPlayer, _tables, now, false, stage, _chance});
-    for (const Json& entry : inBatch) {
+    for (const Json& entry : EntriesOf(inArgs["batch_list"].Text())) {
         const std::string api = ApiOf(entry["api"].Text());
         const Json& args = entry["args"];
         if (api.starts_with("init") || (args.Has("user_id") && args["user_id"].Text() != ioPlayer.Player()))

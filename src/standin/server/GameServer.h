@@ -44,9 +44,7 @@ private:
     bool HasLoggedInAt(const std::string& inPlayer, const std::string& inDevice);
     std::string PlayerWith(const std::string& inPlatformId);
     void SettleBots();
-    /// inBatch has the calls of a "batch".
-    void Run(const std::string& inApi, const Json& inArgs, const std::vector<Json>& inBatch,
-             PlayerRecords& ioPlayer);
+    void Run(const std::string& inApi, const Json& inArgs, PlayerRecords& ioPlayer);
     void Remember(const std::string& inRequest, const PlayerRecords& inPlayer);
     double Now() const;
 
