@@ -87,8 +87,7 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
                        }});
     if (HasUnseen()) {
         const ServerCall trade = UNSEEN.All()[0];
-        const std::string campaign = CampaignOf(trade);
-        return Send(trade, campaign, CountOf(campaign), inOnMade);
+        return Send(trade, CountOf(CampaignOf(trade)), inOnMade);
     }
     const Events* event = RunningEvent();
     if (!event || !event->isEventGiftReward())
@@ -109,19 +108,18 @@ void WaffleTrade::Make(int inTradesOfToday, const Callback<bool>& inOnMade)
     else if (gifts > 0)
         batch.insert(batch.end(), {SetProgress(campaign, left), Server::eventgift_msg(campaign, gifts)});
     const ServerCall trade = Server::batch(batch);
-    Send(trade, campaign, left, inOnMade);
+    Send(trade, left, inOnMade);
     _cost = had - left;
     LocalDataManager::Instance().SetUserData(IN_DOUBT, number, false);
     DOUBTFUL.Keep(trade);
 }
 
-void WaffleTrade::Send(const ServerCall& inTrade, const std::string& inCampaign, std::optional<int> inLeft,
-                       const Callback<bool>& inOnMade)
+void WaffleTrade::Send(const ServerCall& inTrade, std::optional<int> inLeft, const Callback<bool>& inOnMade)
 {
     const auto answered = [=, this](bool inIsSuccess) {
         // The answer may have brought a count without the latest butterflies.
         if (inIsSuccess && inLeft)
-            EventProgress::GetByCampaign(inCampaign)->SetData(std::to_string(*inLeft));
+            EventProgress::GetByCampaign(CampaignOf(inTrade))->SetData(std::to_string(*inLeft));
         if (!inTrade.IsOpen()) {
             DOUBTFUL.Forget(inTrade);
             UNSEEN.Forget(inTrade);

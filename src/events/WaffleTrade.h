@@ -29,8 +29,8 @@ public:
     void Settle(const Callback<bool>& inOnSettled = {});
 
 private:
-    void Send(const ServerCall& inTrade, const std::string& inCampaign, std::optional<int> inLeft,
-              const Callback<bool>& inOnMade);
+    /// inLeft is the count of the trade's campaign after it; none when the game doesn't know.
+    void Send(const ServerCall& inTrade, std::optional<int> inLeft, const Callback<bool>& inOnMade);
 
     /// The butterflies that the trade in doubt takes off the count here if it was done. None after a new
     /// start: that has brought the server's count.

@@ -52,7 +52,7 @@ struct PackageStatus : ServerRecord {
 };
 
 struct PaymentStatsTotal : ServerRecord {
-    /// `created` holds the date of each purchase, with commas between them.
+    /// `created` holds the dates of the latest purchases, with commas between them.
     std::string payment_id, cnt, created;
 
     void Fields(FieldList& f) override { f("payment_id", payment_id)("cnt", cnt)("created", created); }
