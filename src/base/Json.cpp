@@ -29,7 +29,7 @@ std::string FreshKey()
 uint64_t Hash(std::string_view inName)
 {
     constexpr uint64_t PRIME = INT32_MAX;
-    static const uint64_t BASE = std::random_device()() % PRIME;
+    static const uint64_t BASE = 2 + std::random_device()() % (PRIME - 2);
     uint64_t hash = 1;
     for (const char letter : inName)
         hash = (hash + uint8_t(letter)) * BASE % PRIME;
