@@ -173,13 +173,10 @@ TEST(Art, AStoreThatWasDamagedGivesTheSamePictures)
     // As after a build that was killed: half a result, and the lock of a process that is gone. Since the
     // machine was restarted, another may have its number.
     const fs::path kept = fs::directory_iterator(workshop.folder / "store")->path();
-    const fs::path lock = kept.string() + ".lock";
     for (const int holder : {2147483647, getpid()}) {
         fs::resize_file(kept, 20);
-        std::ofstream(lock) << holder;
-        if (holder == getpid())
-            fs::last_write_time(lock, fs::file_time_type::clock::now() - std::chrono::minutes(2));
-        fs::remove_all(workshop.folder / "package");
+        std::ofstream(kept.string() + ".lock") << holder << " 1";
+        fs::resize_file(workshop.folder / "package.cache/made", 20);
         ASSERT_EQ(workshop.Build(), "");
         EXPECT_EQ(workshop.Read("package/served/fruit/yellow.png"), picture);
     }
@@ -192,7 +189,8 @@ TEST(Art, AnInterruptedChangeCanBeTakenBack)
     ASSERT_EQ(workshop.Build(), "");
     workshop.Write("Table.json", "2");
     workshop.Write("Json/TiledWorldMap/Town.json", "{}");
-    workshop.Write("../maps", "#!/bin/sh\nkill $(cut -d' ' -f4 /proc/$PPID/stat)\n");
+    workshop.Write("../maps",
+                   "#!/bin/sh\necho half >package/New.txt\nkill $PPID $(cut -d' ' -f4 /proc/$PPID/stat)\n");
     fs::permissions(workshop.folder / "maps", fs::perms::owner_all);
     ASSERT_NE(workshop.Build(), "");
     ASSERT_EQ(workshop.Read("package/Table.json"), "2");
@@ -201,6 +199,40 @@ TEST(Art, AnInterruptedChangeCanBeTakenBack)
     workshop.Write("Table.json", "1");
     ASSERT_EQ(workshop.Build(), "");
     EXPECT_EQ(workshop.Read("package/Table.json"), "1");
+    EXPECT_FALSE(workshop.Read("package/New.txt"));
+}
+
+TEST(Art, WhatIsSavedDuringTheBuildIsMadeByTheNext)
+{
+    const Workshop workshop;
+    workshop.Write("Ding.abc", "X: 1\nM: 4/4\nL: 1/4\nK: C\nCEGc\n");
+    workshop.Write("../tools/oggenc",
+                   "#!/bin/sh\necho CEGc >>assets/Ding.abc\nrm \"$0\"\nPATH=${PATH#*:} exec oggenc \"$@\"\n");
+    fs::permissions(workshop.folder / "tools/oggenc", fs::perms::owner_all);
+    ASSERT_EQ(workshop.Build(), "");
+    const auto before = workshop.Read("package/Ding.ogg");
+    ASSERT_EQ(workshop.Build(), "");
+    EXPECT_NE(workshop.Read("package/Ding.ogg"), before);
+}
+
+// The build clears what it didn't make out of the package. Nobody may lose his own files by that.
+TEST(Art, AFolderWithOtherThingsBecomesNoPackage)
+{
+    const Workshop workshop;
+    workshop.Write("Table.json", "1");
+    workshop.Write("../package/diary.txt", "Dear diary");
+    EXPECT_NE(workshop.Build(), "");
+    EXPECT_EQ(workshop.Read("package/diary.txt"), "Dear diary");
+}
+
+// Where memory is short, the system ends a program in the middle of its work.
+TEST(Art, ATuneThatBreaksOffIsAFault)
+{
+    const Workshop workshop;
+    workshop.Write("Ding.abc", "X: 1\nM: 4/4\nL: 1/4\nK: C\nCEGc\n");
+    workshop.Write("../tools/oggenc", "#!/bin/sh\ncat >/dev/null\necho half\nkill -9 $$\n");
+    fs::permissions(workshop.folder / "tools/oggenc", fs::perms::owner_all);
+    EXPECT_NE(workshop.Build(), "");
 }
 
 // A sound that the table lacks would never be heard, and one that has no file would be silent.

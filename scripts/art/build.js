@@ -7,7 +7,8 @@ import os from 'node:os';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { indexDrawings } from './drawings.js';
-import { forgetUnused, sumOf, versionOf, writeWhole } from './store.js';
+import { stampOf } from './stamp.js';
+import { forgetUnused, readValue, versionOf, writeValue } from './store.js';
 
 // The kinds of files, slow ones first. To pack a kind in a way of its own, write steps/NAME.js and name it here.
 const STEPS = [
@@ -34,11 +35,16 @@ const cache = `${target}.cache`;
 const here = path.dirname(fileURLToPath(import.meta.url));
 
 const stamps = new Map();
+// What no source gives is removed from the package: so it can't be a folder that holds other things.
+if (!fs.existsSync(cache) && fs.existsSync(target) && fs.readdirSync(target).length) {
+    console.error(`${target} holds no package; name a new folder`);
+    process.exit(1);
+}
 for (const folder of [cache, target]) fs.mkdirSync(folder, { recursive: true });
 // What the last run made: { source: { version, inputs: { path: stamp }, outputs: [path in the package] } }.
-const record = path.join(cache, 'made.json');
-const made = fs.existsSync(record) ? JSON.parse(fs.readFileSync(record)).made : {};
-const remember = () => writeWhole(record, JSON.stringify({ made }));
+const record = path.join(cache, 'made');
+const made = readValue(record) ?? {};
+const remember = () => writeValue(record, made);
 indexDrawings(cache);
 
 const faults = [];
@@ -76,24 +82,20 @@ function versionOfStep(step) {
 function isFresh({ source, step }) {
     const last = made[source];
     return last?.version === versionOfStep(step) && last.outputs.every((output) => fs.existsSync(path.join(target, output)))
-        && Object.entries(last.inputs).every(([file, stamp]) => stampOf(file) === stamp);
+        && Object.entries(last.inputs).every(isUnchanged);
 }
 
-// Of a file its content, of a folder the names in it: the times differ in each work tree. A file that isn't there has a
-// stamp too: a drawing of our own may later take the place of a package's.
-function stampOf(file) {
-    if (!stamps.has(file)) {
-        const stat = fs.statSync(file, { throwIfNoEntry: false });
-        stamps.set(file, !stat ? 'none' : sumOf(stat.isDirectory() ? fs.readdirSync(file).sort().join() : fs.readFileSync(file)));
-    }
-    return stamps.get(file);
+// Many are made from the same files.
+function isUnchanged([file, stamp]) {
+    if (!stamps.has(file)) stamps.set(file, stampOf(file));
+    return stamps.get(file) === stamp;
 }
 
 async function makeAll(isMeant) {
     stamps.clear(); // The last round may have changed what this one reads.
     const waiting = sources.filter((job) => job.step && isMeant(job) && !isFresh(job)).sort((a, b) => a.order - b.order);
     const total = waiting.length;
-    // Should the work be interrupted, nothing that it had begun to change counts as fresh.
+    // Should the work fail or be interrupted, nothing that it had begun to change counts as fresh.
     for (const { source } of waiting) delete made[source]?.version;
     if (total) remember();
     const next = () => {
@@ -101,6 +103,13 @@ async function makeAll(isMeant) {
         return waiting.shift();
     };
     await Promise.all(Array.from({ length: Math.min(os.cpus().length, total) }, () => work(next)));
+    forgetOutdated();
+}
+
+// What no source gives any more, and what an interrupted build had begun, goes.
+function forgetOutdated() {
+    const given = new Set(Object.values(made).flatMap(({ outputs }) => outputs));
+    for (const file of filesBelow(target)) if (!given.has(file)) fs.rmSync(path.join(target, file));
 }
 
 // Workers are processes: a renderer that breaks down takes only its own work with it.
@@ -118,13 +127,8 @@ async function work(next) {
             worker.send(job);
         });
         if (ended) worker = undefined;
-        if (fault) {
-            faults.push(fault);
-            delete made[job.source]?.version;
-        } else {
-            for (const old of made[job.source]?.outputs ?? []) if (!outputs.includes(old)) fs.rmSync(path.join(target, old), { force: true });
-            made[job.source] = { version: versionOfStep(job.step), inputs: Object.fromEntries(inputs.map((file) => [path.relative('', file), stampOf(file)])), outputs };
-        }
+        if (fault) faults.push(fault);
+        else made[job.source] = { version: versionOfStep(job.step), inputs, outputs };
     }
     worker?.disconnect();
 }

@@ -3,7 +3,7 @@ import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { Fault } from './fault.js';
-import { writeWhole } from './store.js';
+import { readValue, writeValue } from './store.js';
 
 const PACKAGE = fileURLToPath(new URL('node_modules/@iconify-json/fluent-emoji/icons.json', import.meta.url));
 
@@ -11,7 +11,7 @@ const PACKAGE = fileURLToPath(new URL('node_modules/@iconify-json/fluent-emoji/i
 export function indexDrawings(cache) {
     const place = indexIn(cache);
     const stamp = fs.statSync(PACKAGE).size;
-    if (fs.existsSync(place) && JSON.parse(fs.readFileSync(place)).stamp === stamp) return;
+    if (readValue(place)?.stamp === stamp) return;
     const bytes = fs.readFileSync(PACKAGE);
     const spans = {};
     for (let start = bytes.indexOf('\n\t\t"'); start >= 0;) {
@@ -20,10 +20,10 @@ export function indexDrawings(cache) {
         spans[name] = [start, bytes.indexOf('\n\t\t}', start) + 4 - start];
         start = next;
     }
-    writeWhole(place, JSON.stringify({ stamp, spans }));
+    writeValue(place, { stamp, spans });
 }
 
-const indexIn = (cache) => path.join(cache, 'drawings.json');
+const indexIn = (cache) => path.join(cache, 'drawings');
 let spans;
 
 // A drawing as { body, x, y, width, height }: SVG elements and the part of their plane that counts.
@@ -33,7 +33,7 @@ export function findDrawing(job, layer, line) {
     const text = job.read(own)?.toString();
     if (text) return fillIn(own, text, layer);
 
-    spans ??= JSON.parse(fs.readFileSync(indexIn(job.cache))).spans;
+    spans ??= readValue(indexIn(job.cache)).spans;
     if (!spans[layer.drawing]) {
         const near = Object.keys(spans).filter((name) => name.includes(layer.drawing) || layer.drawing.includes(name));
         throw new Fault(job.file, line, `there is no drawing "${layer.drawing}"${near.length ? `; there is ${near.slice(0, 8).join(', ')}` : ''}`);

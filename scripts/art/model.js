@@ -76,17 +76,18 @@ function render({ files, values }, box, scale, switches) {
     const view = ['ViewLeft', 'ViewBottom', 'ViewRight', 'ViewTop'].map((side, i) => `${side}=${sides[i] / scale / UNIT}`);
     return inOwnFolder(async (folder) => {
         for (const [name, text] of Object.entries(files)) fs.writeFileSync(path.join(folder, name), text);
-        const words = [`+I${Object.keys(files)[0]}`, '+Oout.tga', '+FT', '-D', '-V', '+WT4', `+W${width}`, `+H${height}`, 'File_Gamma=sRGB',
+        const words = [`+I${Object.keys(files)[0]}`, '+O-', '+FT', '-D', '-V', '+WT4', `+W${width}`, `+H${height}`, 'File_Gamma=sRGB',
             ...[...view, ...values].map((value) => `Declare=${value}`), ...switches];
-        await callPovray(words, folder);
-        return { ...readTarga(fs.readFileSync(path.join(folder, 'out.tga'))), foot: [-left, top] };
+        return { ...readTarga(await callPovray(words, folder)), foot: [-left, top] };
     });
 }
 
-// POV-Ray gives up when other work keeps its threads from starting in time: then it is called again.
+// The picture comes through a pipe: on a full disk its end could be missing, and POV-Ray report success. It gives up when
+// other work keeps its threads from starting in time: then it is called again.
 async function callPovray(words, cwd, triesLeft = 20) {
-    const [error, told] = await new Promise((resolve) => execFile('povray', words, { cwd }, (failure, _, text) => resolve([failure, text])));
-    if (!error) return;
+    const options = { cwd, encoding: 'buffer', maxBuffer: 1 << 28 };
+    const [error, picture, told] = await new Promise((resolve) => execFile('povray', words, options, (failure, out, text) => resolve([failure, out, String(text)])));
+    if (!error) return picture;
     if (triesLeft && told.includes('Timed out waiting for worker thread startup')) return callPovray(words, cwd, triesLeft - 1);
     const [, file, line, what] = told.replace(/\n /g, ' ').match(/File:? '([^']*)' line (\d+): Parse Error: (.*)/) ?? [];
     throw what ? new ModelFault(`${file}:${line}: ${what}`) : error;

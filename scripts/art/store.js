@@ -19,24 +19,42 @@ export async function kept(script, key, make) {
     const file = path.join(STORE, sumOf(JSON.stringify([versionOf(script), key])));
     fs.mkdirSync(STORE, { recursive: true });
     for (;;) {
-        const found = read(file);
+        const found = readValue(file);
         if (found) return found;
         if (claim(`${file}.lock`)) break;
         await sleep(100);
     }
     try {
-        const result = read(file) ?? await make();
-        writeWhole(file, v8.serialize(result));
+        const result = readValue(file) ?? await make();
+        writeValue(file, result);
         return result;
     } finally {
         fs.rmSync(`${file}.lock`, { force: true });
     }
 }
 
+// What is missing or can't be read is undefined, and made again.
+export function readValue(file) {
+    try {
+        const value = v8.deserialize(fs.readFileSync(file));
+        fs.utimesSync(file, new Date(), new Date());
+        return value;
+    } catch {
+        return undefined;
+    }
+}
+
+export const writeValue = (file, value) => writeWhole(file, v8.serialize(value));
+
 // Others never see half of the file, and neither an interruption nor a full disk leaves one.
 export function writeWhole(file, bytes) {
-    fs.writeFileSync(`${file}.${process.pid}`, bytes);
-    fs.renameSync(`${file}.${process.pid}`, file);
+    const begun = `${file}.${process.pid}`;
+    try {
+        fs.writeFileSync(begun, bytes);
+        fs.renameSync(begun, file);
+    } finally {
+        fs.rmSync(begun, { force: true });
+    }
 }
 
 // For the files that other programs read and write.
@@ -69,31 +87,23 @@ export function forgetUnused() {
     }
 }
 
-// What is missing or can't be read is made again.
-function read(file) {
-    try {
-        const result = v8.deserialize(fs.readFileSync(file));
-        fs.utimesSync(file, new Date(), new Date());
-        return result;
-    } catch {
-        return undefined;
-    }
-}
-
-// A lock names the process that holds it, and ends with it, or after a minute: since a restart of the machine, another may
-// have that number. Should two get it, both make the same: no harm is done.
+// A lock names the process that holds it, and ends with it. Should two get it, both make the same: no harm is done.
 function claim(lock) {
     try {
-        fs.writeFileSync(lock, String(process.pid), { flag: 'wx' });
+        fs.writeFileSync(lock, nameOf(process.pid), { flag: 'wx' });
         return true;
     } catch (error) {
         if (error.code !== 'EEXIST') throw error;
     }
     try {
-        const isOld = Date.now() - fs.statSync(lock).mtimeMs > 60e3;
-        process.kill(isOld ? NaN : Number(fs.readFileSync(lock, 'utf8')) || NaN, 0);
+        const holder = fs.readFileSync(lock, 'utf8');
+        if (holder === nameOf(parseInt(holder))) return false;
     } catch {
-        fs.rmSync(lock, { force: true });
+        // The lock has gone, or that process.
     }
+    fs.rmSync(lock, { force: true });
     return false;
 }
+
+// Its number and the time of its start: after a restart of the machine, another process may have the number.
+const nameOf = (pid) => `${pid} ${fs.readFileSync(`/proc/${pid}/stat`, 'latin1').split(') ').pop().split(' ')[19]}`;

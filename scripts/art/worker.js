@@ -2,6 +2,7 @@
 import fs from 'node:fs';
 import path from 'node:path';
 import { Fault } from './fault.js';
+import { stampOf } from './stamp.js';
 
 const [assets, target, cache] = process.argv.slice(2);
 
@@ -13,15 +14,19 @@ class Job {
         this.target = target;
         this.cache = cache;
         this.name = source.replace(/\.\w+$/, '');
-        this.inputs = new Set([this.file]);
+        this.inputs = {};
         this.outputs = [];
+        this.note(this.file);
     }
 
     get text() { return fs.readFileSync(this.file, 'utf8'); }
 
+    // Before it is read: whoever saves it while this works gets it made again.
+    note(file) { this.inputs[path.relative('', file)] ??= stampOf(file); }
+
     // A file's bytes, or undefined. The result is made again when that file changes, comes or goes.
     read(file) {
-        this.inputs.add(file);
+        this.note(file);
         return fs.existsSync(file) ? fs.readFileSync(file) : undefined;
     }
 
@@ -30,7 +35,7 @@ class Job {
     readMade(name) {
         const isFolder = name.endsWith('/');
         const folder = isFolder ? name : path.dirname(name);
-        this.inputs.add(path.join(target, folder));
+        this.note(path.join(target, folder));
         const entries = fs.existsSync(path.join(target, folder)) ? fs.readdirSync(path.join(target, folder), { withFileTypes: true }) : [];
         return entries.sort((a, b) => (a.name < b.name ? -1 : 1)).flatMap((entry) => {
             const file = path.join(folder, entry.name);
@@ -49,12 +54,14 @@ class Job {
     }
 }
 
+// Without build.js nobody wants the results, and the next build may be writing them.
+process.on('disconnect', () => process.exit());
 process.on('message', async ({ source, step }) => {
     const job = new Job(source);
     try {
         const { make } = await import(`./steps/${step}.js`);
         await make(job);
-        process.send({ inputs: [...job.inputs], outputs: job.outputs });
+        process.send({ inputs: job.inputs, outputs: job.outputs });
     } catch (error) {
         process.send({ fault: error instanceof Fault ? error.message : `${job.file}: ${error.stack}` });
     }

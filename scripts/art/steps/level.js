@@ -1,8 +1,8 @@
-// Levels are packed by the game's own code, which refuses what it could not play.
-import { spawnSync } from 'node:child_process';
+// Packs a level, and for the tables also its lesson.
 import path from 'node:path';
 import { Fault } from '../fault.js';
 import { readJson } from '../json.js';
+import { callTool } from '../tool.js';
 
 export function make(job) { job.write('.txt', packLevel(job, job.file)); }
 
@@ -14,12 +14,7 @@ export function packLesson(job, level) {
     if (id < 0) return undefined;
     const file = path.join(job.assets, `Json/InGameTutorial/ingame_tuto_scene_${id}.json`);
     if (!job.read(file)) throw new Fault(level, 1, `there is no lesson ${id}`);
-    return pack(job, 'lesson', file).toString();
+    return pack(job, 'lesson', file);
 }
 
-function pack(job, command, file) {
-    const tool = path.join(path.dirname(job.cache), 'levels');
-    const { status, stdout, stderr } = spawnSync(tool, [command, file]);
-    if (status !== 0) throw new Fault(file, 1, String(stderr).trim());
-    return stdout;
-}
+const pack = (job, command, file) => callTool(job, 'levels', [command, file], (finding) => new Fault(file, 1, finding));

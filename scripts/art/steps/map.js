@@ -1,5 +1,4 @@
 // Makes the game's map of the editor's, by the game's own code, and beside it the sheet "Ground" with the tiles that it needs.
-import { spawnSync } from 'node:child_process';
 import fs from 'node:fs';
 import path from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -9,6 +8,7 @@ import { GROUNDS, SCALE, paintTile, paintTiles } from '../ground.js';
 import { readJson } from '../json.js';
 import { writeSheet } from '../packing.js';
 import { kept } from '../store.js';
+import { callTool } from '../tool.js';
 
 const TOOL_SOURCES = ['../../maps/', '../../../src/tools/map/'].map((folder) => fileURLToPath(new URL(folder, import.meta.url)));
 
@@ -19,14 +19,12 @@ export async function make(job) {
     job.readMade('Town/');
     for (const folder of TOOL_SOURCES) for (const file of fs.readdirSync(folder)) job.read(path.join(folder, file));
 
-    const tool = path.join(path.dirname(job.cache), 'maps');
-    const { status, stdout, stderr, error } = spawnSync(tool, [job.file, job.target], { encoding: 'utf8', maxBuffer: 1 << 28 });
-    if (status !== 0 || stderr) {
-        const finding = (stderr || error?.message || 'the tool "maps" broke down').split('\n')[0];
+    const written = callTool(job, 'maps', [job.file, job.target], (findings) => {
+        const finding = findings.split('\n')[0];
         const name = finding.match(/^"?(\w+)/)?.[1];
-        throw new Fault(job.file, job.text.split('\n').findIndex((line) => line.replaceAll(' ', '').includes(`"name":"${name}"`)) + 1 || 1, finding);
-    }
-    const [map, ...names] = stdout.trim().split('\n');
+        return new Fault(job.file, job.text.split('\n').findIndex((line) => line.replaceAll(' ', '').includes(`"name":"${name}"`)) + 1 || 1, finding);
+    });
+    const [map, ...names] = written.trim().split('\n');
     const unknown = names.join('').match(new RegExp(`[^${Object.keys(GROUNDS).join('')}_\\d]`));
     if (unknown) throw new Fault(job.file, 1, `scripts/art/ground.js paints no ground with the letter "${unknown}"`);
     job.write('.txt', map);

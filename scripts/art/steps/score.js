@@ -71,8 +71,9 @@ function compile(job, text, folder) {
 }
 
 function run(program, words, input) {
-    const { status, stdout, stderr, error } = spawnSync(program, words.map(String), { input, maxBuffer: 1 << 28 });
-    if (error || status) throw new Error(`${program}: ${error?.message ?? stderr}`);
+    const { status, signal, stdout, stderr, error } = spawnSync(program, words.map(String), { input, maxBuffer: 1 << 28 });
+    // One that was killed has no status.
+    if (status !== 0) throw new Error(`${program}: ${error?.message ?? signal ?? stderr}`);
     return stdout;
 }
 

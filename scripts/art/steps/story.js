@@ -1,8 +1,8 @@
 // Joins the story's scripts into the one enciphered text that the game downloads. X.story lists them in their order.
-import { spawnSync } from 'node:child_process';
 import { createCipheriv } from 'node:crypto';
 import path from 'node:path';
 import { Fault } from '../fault.js';
+import { callTool } from '../tool.js';
 
 export function make(job) {
     const files = [];
@@ -15,11 +15,10 @@ export function make(job) {
         // What a file calls local stays its own.
         return `do ${text}\nend`;
     });
-    const { status, stderr } = spawnSync(path.join(path.dirname(job.cache), 'levels'), ['scripts', ...files], { encoding: 'utf8' });
-    if (status !== 0) {
-        const [, file, line, what] = /(.*?):(\d+): (.*)/.exec(stderr) ?? [, job.file, 1, stderr];
-        throw new Fault(file, line, what);
-    }
+    callTool(job, 'levels', ['scripts', ...files], (finding) => {
+        const [, file, line, what] = /^(.*?):(\d+): (.*)/.exec(finding) ?? [, job.file, 1, finding];
+        return new Fault(file, line, what);
+    });
     const phrase = JSON.parse(job.read(path.join(job.assets, 'BuildSettings.json'))).script_key;
     const cipher = createCipheriv('aes-256-ecb', phrase.padEnd(32, phrase).slice(0, 32), null);
     job.write('.txt', Buffer.concat([cipher.update(scripts.join('\n')), cipher.final()]).toString('base64'));

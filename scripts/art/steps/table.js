@@ -15,7 +15,7 @@ export function make(job) {
         const level = path.join(job.assets, `levels/${row.level}.txt`);
         if (!job.read(level)) throw new Fault(job.file, 1, `there is no level ${row.level}`);
         delete row.level;
-        row.data = packLevel(job, level).toString();
+        row.data = packLevel(job, level);
         row.tutorial_data = packLesson(job, level);
     }
     job.write('.json', JSON.stringify(rows));
