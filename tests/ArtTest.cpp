@@ -3,6 +3,7 @@
 #include "engine/TestFrames.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Package.h"
+#include "engine/script/LuaState.h"
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
@@ -233,6 +234,28 @@ TEST(Art, ATuneThatBreaksOffIsAFault)
     workshop.Write("../tools/oggenc", "#!/bin/sh\ncat >/dev/null\necho half\nkill -9 $$\n");
     fs::permissions(workshop.folder / "tools/oggenc", fs::perms::owner_all);
     EXPECT_NE(workshop.Build(), "");
+}
+
+// The words of the story stand in files of their own, but the mistake is where they are used.
+TEST(Art, MistakesInAStoryAreToldWhereTheyWereMade)
+{
+    const std::pair<const char*, const char*> MISTAKES[] = {
+        {"scene 'WAVE' {}\nscene 'WAVE' {}", "scenes.lua:2: WAVE is written twice"},
+        {"scene 'WAVE' {\neverybody 'wave' }", "scenes.lua:2: there is no verb wave"},
+        {"scene 'MEETING' {\nmeet 'NOWHERE' }", "scenes.lua:2: there is no place NOWHERE"},
+        {"\nwhile true do end", "scenes.lua:2: the script takes too long"},
+    };
+    for (const auto& [text, told] : MISTAKES) {
+        LuaState script;
+        for (const char* file : {"runtime.lua", "verbs.lua", "places.lua"})
+            script.Run(Disk::Read(std::string(SOURCE_FOLDER "/assets/story/") + file).value(), file);
+        try {
+            script.Run(text, "@scenes.lua");
+            ADD_FAILURE() << text;
+        } catch (const LuaError& error) {
+            EXPECT_STREQ(error.what(), told);
+        }
+    }
 }
 
 // A sound that the table lacks would never be heard, and one that has no file would be silent.

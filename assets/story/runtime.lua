@@ -68,7 +68,7 @@ end
 
 function scene(name)
     return function(steps)
-        assert(not ScriptSet[name], name .. " is written twice")
+        if ScriptSet[name] then error(name .. " is written twice", 2) end
         ScriptSet[name] = {
             script_start = function() Events = {} end,
             RunCompiledScript = function()

@@ -146,7 +146,10 @@ end
 -- everybody("plays", "cheer1", 2): the four friends, each a moment after the other.
 function everybody(verb, ...)
     local steps = {}
-    for place, who in ipairs { Pokko, Tilly, Brumble, Tundo } do steps[place] = { wait(0.08 * (place - 1)), who[verb](who, ...) } end
+    for place, who in ipairs { Pokko, Tilly, Brumble, Tundo } do
+        local does = who[verb] or error("there is no verb " .. verb, 2)
+        steps[place] = { wait(0.08 * (place - 1)), does(who, ...) }
+    end
     return together(steps)
 end
 

@@ -78,5 +78,11 @@ void LuaBudget::Watch(lua_State* inState, lua_Debug* inEvent)
         lua_sethook(inState, Watch, LUA_MASKCOUNT | LUA_MASKCALL, 1);
     else if (!isCall || LuaSteps::Of(inState, inEvent) <= LuaSteps::MOST)
         return;
-    luaL_error(inState, "the script takes too long");
+    // With the line that runs; Lua's own functions have none, but were called from one.
+    luaL_where(inState, 0);
+    if (!*lua_tostring(inState, -1))
+        luaL_where(inState, 1);
+    lua_pushliteral(inState, "the script takes too long");
+    lua_concat(inState, 2);
+    lua_error(inState);
 }
