@@ -73,3 +73,15 @@ TEST(Checkout, OneBuildsWhileTheOtherWaits)
     EXPECT_EQ(std::system(both.c_str()), 0);
     EXPECT_EQ(Disk::Read(checkout / "told")->find("The build failed"), std::string::npos);
 }
+
+// Their logs are cut off in the middle then.
+TEST(Checkout, NoFailureIsLostOnAFullDisk)
+{
+    const fs::path checkout = MakeCheckout("game");
+    std::ofstream(checkout / "program") << "#!/bin/sh\necho '[ RUN      ] Swap'\necho '[       OK ] Swap'\n"
+                                           "[ ! -f full ] || { yes | head -c 99999; exit 1; }\n";
+    const std::string command = "cd " + checkout.string() + " && ./test >told 2>&1";
+    EXPECT_EQ(std::system(command.c_str()), 0);
+    std::ofstream(checkout / "full");
+    EXPECT_NE(std::system(("trap '' XFSZ; ulimit -f 99; " + command).c_str()), 0);
+}
