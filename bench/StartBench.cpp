@@ -42,7 +42,7 @@ void StartToFirstFrame(benchmark::State& inState)
     const fs::path game = fs::read_symlink("/proc/self/exe").parent_path() / "game";
     const fs::path home = fs::temp_directory_path() / ("puzzle-game-start-" + std::to_string(getpid()));
     const std::string command = Text::Format(
-        "XDG_DATA_HOME='{1}' XDG_CACHE_HOME='{1}' '{0}' --frames 1 --picture '{1}/first.png' >/dev/null 2>&1",
+        R"(XDG_DATA_HOME="{1}" XDG_CACHE_HOME="{1}" "{0}" --frames 1 --picture "{1}/first.png" >/dev/null 2>&1)",
         game.string(), home.string());
     for (auto _ : inState) {
         fs::create_directories(home);

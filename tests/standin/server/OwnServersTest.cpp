@@ -12,7 +12,7 @@ public:
     Started(const std::string& inPlayer, const std::string& inSwitches)
     {
         const auto game = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "game";
-        const std::string command = Text::Format("echo $$; XDG_DATA_HOME='{0}/{1}' exec '{2}' {3} 2>&1",
+        const std::string command = Text::Format(R"(echo $$; XDG_DATA_HOME="{0}/{1}" exec "{2}" {3} 2>&1)",
                                                  Disk::DataFolder(), inPlayer, game.string(), inSwitches);
         _output = popen(command.c_str(), "r");
         _process = Text::ToInt(Line()).value_or(0);
