@@ -12,8 +12,8 @@
 ///     popup.Result()->Copy();
 template <class T> class Loading {
 public:
-    /// inMake makes the result, when somebody asks for it in a later frame and the worker has done inBefore:
-    /// what can be done beside the game.
+    /// The worker does inBefore, beside the game. Then inMake makes the result, in the first later frame in
+    /// which somebody asks for it.
     explicit Loading(std::function<T()> inMake, std::function<void()> inBefore = {})
         : _make(std::move(inMake))
     {

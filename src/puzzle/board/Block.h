@@ -72,8 +72,8 @@ public:
     void DrawSpriteByName(std::string_view inName);
     /// Of all its pictures.
     virtual void SetAlpha(float inAlpha);
-    /// Triggered comes before complete, each once. Neither comes from a block that doesn't play this: one in
-    /// the making, one that sinks or bursts already, a kind without a SLIDE.
+    /// Triggered comes before complete, each once. Neither comes from a block that is in the making, sinks or
+    /// bursts already, nor when its kind lacks the SLIDE that is asked for.
     virtual void AnimateBlock(int inAnimationType, Callback<> onComplete = {}, Callback<> onTriggered = {});
     void StopAnimateBlock();
     /// Of `EDirection4`; -1 for a block that is to be touched.

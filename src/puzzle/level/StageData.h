@@ -93,7 +93,8 @@ public:
     /// that colours added later change nothing.
     int GetImpossibleBlockTypeByRandom();
 
-    /// The cells that the robot cleaner aims at first, in this order, and those that it never aims at.
+    /// The cells on which the robot cleaners land in turn, until a -1 leaves it to chance; and those on which
+    /// none does.
     const std::vector<int>& GetIndiceToCreateCleaner() const { return _indiceToCreateCleaner; }
     const std::vector<int>& GetCleanerForbiddenIndice() const { return _cleanerForbiddenIndice; }
     void AddIndexToCreateCleaner(int inIndex);

@@ -19,8 +19,8 @@ public:
 
 private:
     CrossBlockTargetInfo ChooseTarget(const std::vector<int>& inAdjacent);
-    /// The kind of block or ground on the cell with which a strike helps a goal, or -1. Counts the
-    /// looks at ground: after a few, no butterfly of this wave aims at it any more.
+    /// The kind of block or ground on the cell with which a strike helps a goal, or -1. Counts the looks at
+    /// ground: after a few, no butterfly of this wave aims at it any more.
     int IsMissionItem(int inIndex);
     bool AreAllPopcornsTargeted() const;
     int GetTriggerBlockNextIndex(int inIndex) const;

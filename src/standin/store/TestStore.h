@@ -9,7 +9,7 @@ public:
     TestStore(Database& inFile, const ServerTables& inTables);
 
     /// Answers a message of the game's, to which the plug-in has added the buyer's "account": the id of his
-    /// device, which no other player hears.
+    /// device, which other players never learn.
     Json Answer(const Json& inMessage, double inNow);
     static Json Failure(const Json& inMessage, std::string_view inStatus, std::string_view inWhy);
 

@@ -5,8 +5,8 @@ class ComponentType;
 class Hashtable;
 class WorldMapManager;
 
-/// All that happens each time the player comes home, before he may touch the town: news, scenes, lessons,
-/// rewards. It lives in the suspended step that runs it.
+/// All that happens each time the player comes home: news, scenes and lessons before he may touch the town,
+/// then rewards. It lives in the suspended step that runs it.
 class WorldMapSchedule {
 public:
     static Routine Co_Schedule(WorldMapManager& inTown);
