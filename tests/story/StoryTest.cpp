@@ -40,7 +40,7 @@ TEST_F(Story, IsPlayedToItsEndAndARepairGivesTheSameTown)
         EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << mission;
         ExpectNobodyInAWall("after " + mission);
     }
-    EXPECT_EQ(Stars(), STARS - 39);
+    EXPECT_EQ(DifferencesToTheScripts(), "");
     EXPECT_EQ(Things().GetObject("LIGHTHOUSE")->CurrentAniId(), "Idle_1");
     EXPECT_FALSE(Things().GetObject("DRIFTWOOD_1"));
     EXPECT_EQ(log.troubles, std::vector<std::string>());
