@@ -134,7 +134,8 @@ TEST(Art, IsMadeInAFolderOfAnyName)
     const Workshop workshop{Disk::DataFolder() + "/Erika's 게임"};
     workshop.Write("Round.font", "@fontsource/fredoka/files/fredoka-latin-700-normal.woff\n");
     workshop.Write("Json/TiledWorldMap/Town.json", "{}");
-    workshop.Write("../maps", "#!/bin/sh\necho a map\necho ggggggggg\n");
+    // Some systems complain about their settings whatever one starts.
+    workshop.Write("../maps", "#!/bin/sh\necho a map\necho ggggggggg\necho hm >&2\n");
     fs::permissions(workshop.folder / "maps", fs::perms::owner_all);
     fs::create_directory_symlink(SOURCE_FOLDER, workshop.folder / "checkout");
     EXPECT_EQ(workshop.Build("checkout"), "");

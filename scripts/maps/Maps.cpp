@@ -1,4 +1,5 @@
 #include "base/Fields.h"
+#include "base/Log.h"
 #include "base/Text.h"
 #include "engine/Template.h"
 #include "engine/draw/SpriteRenderer.h"
@@ -54,6 +55,9 @@ int main(int inCount, char** inWords)
         return 1;
     }
     try {
+        // What the game would only log, like a mistake in a body, is a finding as well.
+        Log::SetHandler(
+            [](ELogType, std::string_view inText) { throw Tiled::MapError(std::string(inText)); });
         Package::SetFolder(inWords[2]);
         const Json file = Export(inWords[1]);
         std::puts(Text::ToBase64(file.ToBinary()).c_str());
