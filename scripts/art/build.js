@@ -53,11 +53,7 @@ const sources = filesBelow(assets).map((source) => {
     if (order < 0) faults.push(`${path.join(assets, source)}: no step of scripts/art/build.js makes anything of this kind of file`);
     return { source, order, step: STEPS[order]?.[1] };
 });
-for (const source of Object.keys(made)) {
-    if (fs.existsSync(path.join(assets, source))) continue;
-    for (const output of made[source].outputs) fs.rmSync(path.join(target, output), { force: true });
-    delete made[source];
-}
+for (const source of Object.keys(made)) if (!fs.existsSync(path.join(assets, source))) delete made[source];
 
 for (const round of [0, 1, 2]) if (round === 0 || !faults.length) await makeAll(({ step }) => (ROUNDS[step] ?? 0) === round);
 
