@@ -37,7 +37,7 @@ const here = path.dirname(fileURLToPath(import.meta.url));
 const stamps = new Map();
 // What no source gives is removed from the package: so it can't be a folder that holds other things.
 if (!fs.existsSync(cache) && fs.existsSync(target) && fs.readdirSync(target).length) {
-    console.error(`${target} holds no package; name a new folder`);
+    console.error(`Without ${cache} nobody knows whether ${target} holds other things than a package. Delete or move it.`);
     process.exit(1);
 }
 for (const folder of [cache, target]) fs.mkdirSync(folder, { recursive: true });
