@@ -22,8 +22,6 @@ struct {
     /// Stands for the window when nobody is to see it.
     Asset<Texture> hidden;
     bool isHeardByFrames = false;
-    /// While another window has the focus.
-    bool isStill = false;
 } OPEN;
 
 bool OpenWindow()
@@ -129,14 +127,14 @@ void React(const SDL_Event& inEvent)
     const auto kind = inEvent.window.event;
     if (kind == SDL_WINDOWEVENT_SIZE_CHANGED)
         TakeSize();
-    // No next frame would cover what another window has left on this one.
-    if (kind == SDL_WINDOWEVENT_EXPOSED && OPEN.isStill)
+    // Without the focus the game rests, and no next frame covers what other windows have left on this one.
+    if (kind == SDL_WINDOWEVENT_EXPOSED && !SDL_GetKeyboardFocus())
         DrawFrame();
     if ((kind == SDL_WINDOWEVENT_FOCUS_GAINED || kind == SDL_WINDOWEVENT_FOCUS_LOST) &&
         OPEN.options.pausesInBackground) {
         const bool hasFocus = kind == SDL_WINDOWEVENT_FOCUS_GAINED;
         FrameLoop::SetFocus(hasFocus);
-        FrameLoop::SetPaused(OPEN.isStill = !hasFocus);
+        FrameLoop::SetPaused(!hasFocus);
     }
 }
 } // namespace
