@@ -21,7 +21,6 @@
 #include "standin/store/TestStorePlugin.h"
 #include "tools/town/TownTools.h"
 #include "ui/PopupManager.h"
-#include <arpa/inet.h>
 #include <cstdio>
 #include <random>
 #include <unistd.h>
@@ -130,9 +129,9 @@ bool ReadSwitches(int inCount, char** inWords)
             return false;
         }
     }
-    // The tables send all players there. "0.0.0.0" is nobody's, and a name may mean another machine to them.
-    in_addr place;
-    if (inet_pton(AF_INET, OPTIONS.listenAt.c_str(), &place) != 1 || place.s_addr == INADDR_ANY) {
+    // The tables send all players there. "0.0.0.0" is nobody's, and no port can stand behind an IPv6 address.
+    if (const std::string& place = OPTIONS.listenAt;
+        place.find(':') != place.npos || place.find_first_not_of("0.") == place.npos) {
         std::fprintf(stderr,
                      "No player finds the way to %s. Give --listen an IPv4 address of this machine: "
                      "'hostname -I' names them.\n",

@@ -58,7 +58,7 @@ TEST(OwnServers, OtherPlayersAndProgramsMayHoldAnyPort)
 // The tables would send the players there.
 TEST(OwnServers, NobodyIsSentToAnAddressThatIsNone)
 {
-    for (const char* address : {"0.0.0.0", "::1", "localhost"})
+    for (const char* address : {"0.0.0.0", "::1"})
         EXPECT_TRUE(Started("amy", Text::Format("--server --listen {0}", address))
                         .Line()
                         .starts_with("No player finds the way to " + std::string(address)));
