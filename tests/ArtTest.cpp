@@ -29,9 +29,10 @@ struct Workshop {
     /// The faults that the build tells.
     std::string Build(const std::string& inCheckout = SOURCE_FOLDER) const
     {
+        fs::create_directories(folder / "tmp");
         const std::string command = "cd \"" + folder.string() +
-                                    "\" && ART_STORE=store PATH=$PWD/tools:$PATH node --preserve-symlinks "
-                                    "--preserve-symlinks-main \"" +
+                                    "\" && ART_STORE=store TMPDIR=$PWD/tmp PATH=$PWD/tools:$PATH node "
+                                    "--preserve-symlinks --preserve-symlinks-main \"" +
                                     inCheckout +
                                     "/scripts/art/build.js\" assets \"$PWD/package\" 2>&1 >/dev/null";
         FILE* build = popen(command.c_str(), "r");
@@ -39,6 +40,7 @@ struct Workshop {
         for (char line[500]; fgets(line, sizeof line, build);)
             told += line;
         EXPECT_EQ(pclose(build) == 0, told.empty());
+        EXPECT_TRUE(fs::is_empty(folder / "tmp"));
         return told;
     }
 };

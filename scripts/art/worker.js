@@ -47,6 +47,8 @@ class Job {
     write(extension, bytes) { this.writeBeside(path.basename(this.name) + extension, bytes); }
 
     writeBeside(file, bytes) {
+        // Without build.js nobody wants the results, and the next build may be writing them.
+        if (!process.connected) process.exit();
         const output = path.join(path.dirname(this.name), file);
         fs.mkdirSync(path.dirname(path.join(target, output)), { recursive: true });
         fs.writeFileSync(path.join(target, output), bytes);
@@ -54,8 +56,6 @@ class Job {
     }
 }
 
-// Without build.js nobody wants the results, and the next build may be writing them.
-process.on('disconnect', () => process.exit());
 process.on('message', async ({ source, step }) => {
     const job = new Job(source);
     try {
