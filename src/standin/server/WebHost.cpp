@@ -115,7 +115,7 @@ private:
     }
 
     // Newer versions of the library also ask who is at the two ends of the connection.
-    template <class C> bool Process(C& ioConnection, bool& outIsClosed)
+    bool Process(auto& ioConnection, bool& outIsClosed)
     {
         if constexpr (requires { this->process_request(ioConnection, true, outIsClosed, nullptr); })
             return process_request(ioConnection, true, outIsClosed, nullptr);
