@@ -85,3 +85,12 @@ TEST(Checkout, NoFailureIsLostOnAFullDisk)
     std::ofstream(checkout / "full");
     EXPECT_NE(std::system(("trap '' XFSZ; ulimit -f 99; " + command).c_str()), 0);
 }
+
+// The compiler may have a thousand lines to say.
+TEST(Checkout, AFailedBuildSaysSoAtTheEnd)
+{
+    const fs::path checkout = MakeCheckout("game");
+    std::ofstream(checkout / "CMakeLists.txt", std::ios::app)
+        << "add_custom_target(broken COMMAND seq 99999 COMMAND false)\nadd_dependencies(tests broken)\n";
+    EXPECT_TRUE(RunTests(checkout).ends_with("The build failed.\n"));
+}
