@@ -78,6 +78,15 @@ TEST_F(Hearts, StayAsTheyAreWhenTheServersClockGoesBack)
     EXPECT_EQ(log.troubles.back(), "[SERVER_HEART] invalid elpased time");
 }
 
+TEST_F(Hearts, ComeBackAfterTheNextLogInWhenTheServersClockWasSetBack)
+{
+    Spend(2);
+    Pass(-100 * INTERVAL);
+    EXPECT_TRUE(Send(Server::init(std::nullopt, false)));
+    Pass(INTERVAL + 1);
+    EXPECT_EQ(clock.HeartCount(), 4);
+}
+
 TEST_F(Hearts, StopComingBackWhenThePlayerIsForgotten)
 {
     ServerModel& model = ServerModel::Instance();

@@ -61,7 +61,11 @@ void StartSession(const PlayerCall& inCall)
     auto data = inCall.player.Get<UserData>("user_data");
     data.sess_tm = Text::FromNumber(std::floor(inCall.now / 1000) + double(TimeUtil::TIME_ZONE_OFFSET / 1s));
     inCall.player.Keep(data, "user_data");
-    inCall.player.Tell("user_attr");
+    // Somebody has set this machine's clock back: no heart would come before it shows the old time again.
+    auto attr = inCall.player.Get<UserAttr>("user_attr");
+    if (Text::ToDouble(attr.heart_last_changed).value_or(0) > inCall.now)
+        attr.heart_last_changed = Text::FromNumber(inCall.now);
+    inCall.player.Keep(attr, "user_attr");
 }
 
 bool HasAccount(const PlayerCall& inCall)
