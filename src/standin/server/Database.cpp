@@ -18,7 +18,7 @@ Database::Database(const std::string& inFile) : _file(nullptr, sqlite3_close)
     const bool isOpen = sqlite3_open(inFile.c_str(), &file) == SQLITE_OK;
     _file.reset(file);
     if (!isOpen)
-        Fail();
+        throw std::runtime_error("The file of the players can't be opened: " + inFile);
     // The player's other windows have servers of their own, which work on the same file.
     sqlite3_busy_timeout(_file.get(), 5000);
     // The file keeps this mode. Whoever is refused, because another window begins the same file in this

@@ -64,3 +64,13 @@ TEST(OwnServers, NobodyIsSentToAnAddressThatIsNone)
                         .starts_with("No player finds the way to " + std::string(address)));
     EXPECT_TRUE(Started("amy", "--server --port 70000").Line().starts_with("What does '70000' mean here?"));
 }
+
+// A start with root's rights may have left a folder that is root's.
+TEST(OwnServers, WhoCannotKeepHisTownReadsWhereItShouldBe)
+{
+    const std::string folder = Disk::DataFolder() + "/amy";
+    ASSERT_TRUE(Disk::Write(folder, "not a folder"));
+    EXPECT_EQ(
+        Started("amy", "--server").Line(),
+        Text::Format("The file of the players can't be opened: {0}/puzzle-game/data/players.db.", folder));
+}
