@@ -12,6 +12,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/IngameTutorialLayer.h"
 #include "puzzle/level/StageData.h"
+#include "puzzle/presentation/hud/InGameStageInfo.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
@@ -197,6 +198,21 @@ TEST_F(FirstLesson, BeginsByItself)
             Finger::MakeBestMove();
         return ServerModel::Instance().currentStage() == 2;
     });
+}
+
+// The goals move with the window's edge.
+TEST_F(Lessons, ShowTheGoalsInAWindowThatIsPulledAt)
+{
+    Open({2});
+    RunUntil(Pupil::IsAsked);
+    Screen::SetSize(160, 72);
+    FrameLoop::Steps(3);
+    const auto middle = [](const SceneObject& inObject) {
+        return inObject.transform().World().Around(inObject.rectTransform().Bounds()).Center();
+    };
+    const Vec2 away = middle(Scenes::FindObject("IngameTutorialLayer/cut/holes")->Child(0)) -
+                      middle(LayerManager::It().InGameUI->StageInfo()->MissionPanelMask()->sceneObject());
+    EXPECT_LT(away.Length(), 1);
 }
 
 TEST_F(Lessons, PicturesOfEveryScene)

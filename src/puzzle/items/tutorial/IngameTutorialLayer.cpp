@@ -34,6 +34,11 @@ SceneObject& WidgetOf(int inId)
     const InGameUI& hud = *LayerManager::It().InGameUI;
     return inId == CLEANER_UI ? hud.CleanerGaugeUI()->sceneObject() : hud.ItemRemoveAtInfo()->sceneObject();
 }
+
+const SceneObject& MaskOfGoals()
+{
+    return LayerManager::It().InGameUI->StageInfo()->MissionPanelMask()->sceneObject();
+}
 } // namespace
 
 void IngameTutorialLayer::Fields(FieldList& f)
@@ -45,6 +50,8 @@ void IngameTutorialLayer::Fields(FieldList& f)
 void IngameTutorialLayer::OnLateUpdate()
 {
     AlignWithBoard();
+    if (_isOverGoals)
+        PlaceOverGoals();
     _rimLayer->GetComponent<CanvasGroup>()->SetAlpha(_dimmedImage->Alpha() / DARKNESS);
 }
 
@@ -86,16 +93,24 @@ void IngameTutorialLayer::ShowDimmedLayer(Holes inPunchData, bool isConnectedDim
 
 void IngameTutorialLayer::AddHole(const SceneObject& inShape, Vec2 inPlace, Vec2 inSize)
 {
-    const auto add = [&](const SceneObject& inTemplate, SceneObject& inLayer, Vec2 inMargin) {
+    const auto add = [&](const SceneObject& inTemplate, SceneObject& inLayer) {
         RectTransform& copy = inTemplate.Copy(inLayer).rectTransform();
         copy.sceneObject().SetActive(true);
         copy.SetAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-        copy.SetAnchoredPosition(inPlace);
-        copy.SetSize(inSize + inMargin);
         _masks.push_back(copy.sceneObject());
     };
-    add(inShape, *_maskLayer, {});
-    add(*_rimTemplate, *_rimLayer, _rimTemplate->rectTransform().Size());
+    add(inShape, *_maskLayer);
+    add(*_rimTemplate, *_rimLayer);
+    PlaceLastHole(inPlace, inSize);
+}
+
+void IngameTutorialLayer::PlaceLastHole(Vec2 inPlace, Vec2 inSize)
+{
+    RectTransform &hole = _masks.end()[-2]->rectTransform(), &rim = _masks.back()->rectTransform();
+    hole.SetAnchoredPosition(inPlace);
+    hole.SetSize(inSize);
+    rim.SetAnchoredPosition(inPlace);
+    rim.SetSize(inSize + _rimTemplate->rectTransform().Size());
 }
 
 void IngameTutorialLayer::SetCrackMask(Vec2 inPlace, int inDirection)
@@ -110,17 +125,25 @@ void IngameTutorialLayer::SetCrackMask(Vec2 inPlace, int inDirection)
 void IngameTutorialLayer::AddMaskOnUI(int inId)
 {
     if (inId == MISSION_ITEM) {
-        const SceneObject& mask = LayerManager::It().InGameUI->StageInfo()->MissionPanelMask()->sceneObject();
-        const Rect area = mask.transform().World().Around(mask.rectTransform().Bounds());
-        AddHole(mask, area.Center(), {area.width, area.height});
+        AddHole(MaskOfGoals(), {}, {});
+        PlaceOverGoals();
+        _isOverGoals = true;
     } else if ((inId == CLEANER_UI || inId == ITEM_AX) && !Lists::Has(_lifted, inId)) {
         WidgetLift::Lift(WidgetOf(inId), SortingLayerName::POPUP);
         _lifted.push_back(inId);
     }
 }
 
+void IngameTutorialLayer::PlaceOverGoals()
+{
+    const SceneObject& mask = MaskOfGoals();
+    const Rect area = mask.transform().World().Around(mask.rectTransform().Bounds());
+    PlaceLastHole(area.Center(), {area.width, area.height});
+}
+
 void IngameTutorialLayer::Clear(const Holes& inPunchData, bool isConnectedDimmed)
 {
+    _isOverGoals = false;
     for (const auto& mask : std::exchange(_masks, {}))
         mask->DestroyNow();
     std::erase_if(_lifted, [&](int inId) {

@@ -42,9 +42,11 @@ protected:
 private:
     void AlignWithBoard();
     void AddHole(const SceneObject& inShape, Vec2 inPlace, Vec2 inSize);
+    void PlaceLastHole(Vec2 inPlace, Vec2 inSize);
     /// Fills the notches between two holes side by side.
     void SetCrackMask(Vec2 inPlace, int inDirection);
     void AddMaskOnUI(int inId);
+    void PlaceOverGoals();
 
     /// What lies in these three is measured like the board. The rims shine around the holes, which cut them
     /// as they cut the dark: so they follow the outline of all holes together.
@@ -55,6 +57,8 @@ private:
     Ref<InGameTutoBubble> _bubble;
     /// Holes, seams and rims.
     std::vector<Ref<SceneObject>> _masks;
+    /// The last hole is. They keep to the window's edge, and so does it.
+    bool _isOverGoals = false;
     /// Of `InGameTutorialUIMask`.
     std::vector<int> _lifted;
 };
