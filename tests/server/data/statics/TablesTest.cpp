@@ -36,6 +36,24 @@ protected:
                 << inWho << " gives the unknown " << inItemIds;
         }
     }
+    /// In any table: else players would read a key, get nothing, or see no picture.
+    void ExpectWhatItNames(const std::string& inColumn, const std::string& inText,
+                           const std::string& inWho) const
+    {
+        constexpr std::string_view SERVER = "{server}/";
+        static const std::set<std::string_view> OF_TEXTS = {"btn", "btn_sub",  "content", "contents", "desc",
+                                                            "msg", "msg_name", "name",    "title"};
+        if (inText.starts_with(SERVER)) {
+            const std::string file = "served/" + inText.substr(SERVER.size());
+            const size_t dot = file.rfind('.');
+            EXPECT_NE(Package::PlaceOf(file.substr(0, dot), file.substr(dot)), "") << inWho << ": " << file;
+        }
+        // Nobody reads the names of structures.
+        if (OF_TEXTS.contains(inColumn) && !inWho.starts_with("tables/world_structure ") && inText != "NONE")
+            ExpectText(inText, inWho);
+        if (inColumn == "item_ids" && inText != "NONE" && inText != "event_gifts")
+            ExpectItems(inText, inWho);
+    }
 
     /// SCENE_1_BRUMBLE is the first line of a scene, and Brumble says it.
     void ExpectTalk(const std::string& inScene) const
@@ -95,32 +113,19 @@ TEST_F(TablesTest, EveryStageHasItsLevel)
 
 TEST_F(TablesTest, WhatIsNamedIsThere)
 {
-    for (const auto& [id, row] : tables.item) {
-        ExpectText(row.name, "item " + std::to_string(id));
-        ExpectText(row.desc, "item " + std::to_string(id));
+    for (const std::string& path : Package::List("tables", ".json")) {
+        const Json table = Json::Parse(*Package::Read(path, ".json"), path);
+        for (const Json& row : table.Items())
+            for (const auto& [column, value] : row.Members())
+                ExpectWhatItNames(column, value.Text(), path + " " + row["id"].Text());
     }
-    for (const auto& [id, row] : tables.item_package) {
-        const std::string who = "package " + std::to_string(id);
-        ExpectText(row.name, who);
-        ExpectText(row.desc, who);
-        ExpectItems(row.item_ids, who);
-    }
-    for (const auto& [id, row] : tables.fail_item_offer) {
-        const std::string who = "offer " + std::to_string(id);
-        ExpectText(row.title, who);
-        ExpectText(row.contents, who);
-        EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << who;
-    }
-    for (const auto& [code, row] : tables.error_msgs)
-        ExpectText(row.msg, "error " + std::to_string(code));
-    for (const auto& [id, row] : tables.character) {
-        ExpectText(row.name, id);
+    for (const auto& [id, row] : tables.fail_item_offer)
+        EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << "offer " << id;
+    for (const auto& [id, row] : tables.character)
         EXPECT_TRUE(BundleOf(row.resource_id, id).Get<FigureData>(row.skeleton_data_name)) << id;
-    }
     for (const auto& [id, row] : tables.world_structure)
         EXPECT_NE(row.type(), ServerStatics::WorldStructure::EType::None) << id;
     for (const auto& [id, row] : tables.world_structure_skin) {
-        ExpectText(row.name, id);
         ExpectItems(row.price, id);
         EXPECT_TRUE(BundleOf(row.icon_assetbundle_id, id).Get<Sprite>(row.icon)) << id;
         EXPECT_TRUE(tables.world_structure.First([&](auto& inStructure) {
