@@ -84,8 +84,8 @@ private:
     bool _isInteractable = true, _takesHits = true;
 };
 
-/// What lies below this object is seen, and touched, only inside its rectangle, or inside the shape of its
-/// own image.
+/// What lies below this object is touched only inside its rectangle, and seen only there or inside the shape
+/// of its own image.
 class Mask : public CanvasPart {
 public:
     Mask() : CanvasPart(MASK) {}

@@ -26,7 +26,7 @@ public:
 
     /// Its start state plays at once.
     void SetMachine(Asset<AnimationMachine> inMachine);
-    /// The state that was asked for last, "" before.
+    /// The state that was entered last, also one that doesn't exist; "" before.
     const std::string& StateName() const { return _stateName; }
     /// 1 is the end of the state; it grows on with each loop, and after the end as well.
     float StateTime() const { return _state ? _head.Part() : 0; }
@@ -70,6 +70,6 @@ private:
     /// Changes with each Play, Rebind and Stop: an event that caused one is the last of its state.
     int _turn = 0;
     bool _isStopped = false;
-    /// A state was asked for while the object is, or was, inactive.
+    /// A state was asked for since the object was last hidden.
     bool _isAsked = false;
 };
