@@ -26,7 +26,7 @@ public:
     /// finds more than the delay in the sum of the frames before it: at 4 frames a second, 0.5 s are over in
     /// the fourth.
     DelayedCallObject Call(float inTime, Callback<> inCallback, int inStage = NO_STAGE);
-    /// In the next frame.
+    /// In the next frame; one later when this frame's updates are over.
     DelayedCallObject CallOneFrame(Callback<> inCallback, int inStage = NO_STAGE);
     void Stop(DelayedCallObject inCall);
     /// Drops the calls of a stage without running them.
