@@ -7,7 +7,7 @@ class HotTimeRoulette;
 /// Lets the player spin the wheel, once in each of its daily windows.
 class PopupHotTimeRoulette : public MrvPopup, public I_WorldMapUI {
 public:
-    /// The id of the roulette that is to be seen, and that he hasn't spun yet; -1 for none.
+    /// The id of the roulette that is to be seen, until he has spun it and seen his prize; -1 for none.
     static int GetUsableEventId();
     static bool CheckUsable() { return GetUsableEventId() >= 0; }
 

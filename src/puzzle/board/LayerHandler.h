@@ -15,7 +15,7 @@ public:
     void Fields(FieldList& f) override;
 
 private:
-    /// In the order in which they are set up.
+    /// Those of the scene, as its template names them.
     LayerManager _layers;
     std::optional<StageBoard> _board;
 };
