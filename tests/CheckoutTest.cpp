@@ -43,6 +43,9 @@ TEST(Checkout, IsBuiltWhereItLies)
 {
     const fs::path first = MakeCheckout("Erika's 100% 게임"), copy = Disk::DataFolder() + "/copy";
     EXPECT_NE(RunTests(first).find("FAILED Swap"), std::string::npos);
+    // As on a disk that was full for a moment.
+    fs::resize_file(first / "build/CMakeFiles/rules.ninja", 900);
+    EXPECT_NE(RunTests(first).find("FAILED Swap"), std::string::npos);
     fs::copy(first, copy, fs::copy_options::recursive);
     Write(copy, "Match");
     EXPECT_NE(RunTests(copy).find("FAILED Match"), std::string::npos);
