@@ -15,7 +15,7 @@ public:
         const std::string command = Text::Format(R"(echo $$; XDG_DATA_HOME="{0}/{1}" exec "{2}" {3} 2>&1)",
                                                  Disk::DataFolder(), inPlayer, game.string(), inSwitches);
         _output = popen(command.c_str(), "r");
-        _process = Text::ToInt(Line()).value_or(0);
+        _process = Text::ToInt(Line()).value();
     }
     ~Started()
     {
