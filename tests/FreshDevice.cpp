@@ -1,4 +1,5 @@
 #include "KillableTest.h"
+#include "LongRun.h"
 #include "base/Random.h"
 #include "engine/Scenes.h"
 #include "engine/files/Disk.h"
@@ -70,7 +71,12 @@ private:
 } DEVICE;
 
 struct AtEachTest : testing::EmptyTestEventListener {
-    void OnTestStart(const testing::TestInfo&) override { DEVICE.Begin(); }
+    void OnTestStart(const testing::TestInfo&) override
+    {
+        // Ends the process of a test that would run for ever, so that it is told. Long runs may take hours.
+        alarm(unsigned(Rounds(20 * 60, 0)));
+        DEVICE.Begin();
+    }
 };
 /// A death test's own process hears of no test that starts.
 struct AtEachProcess : testing::Environment {

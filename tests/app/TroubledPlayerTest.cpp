@@ -4,7 +4,6 @@
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
-#include "puzzle/session/BlockTouchManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "server/client/api/Server.h"
 #include "tools/test/OrdinaryPlayer.h"
@@ -36,8 +35,7 @@ protected:
                 OrdinaryPlayer::MakeMove();
             GoOnUntil([] {
                 return InGameFlowManager::It().IsLastbloop() ||
-                       PopupManager::Instance().GetPopup<PopupInGameFail>() ||
-                       (BlockTouchManager::It().IsTouchable && BlockStableJudge::CheckStable(true));
+                       PopupManager::Instance().GetPopup<PopupInGameFail>() || OrdinaryPlayer::IsAsked();
             });
         }
         int coins = 0;
