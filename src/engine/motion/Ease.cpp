@@ -86,3 +86,20 @@ float Ease(EEase inEase, float inPart)
         return p < 0.5f ? in(2 * p) / 2 : 1 - in(2 - 2 * p) / 2;
     }
 }
+
+float EaseMotion(EEase inEase, float inPart)
+{
+    constexpr auto BACK = [](float p, float inSwing) { return p * p * ((inSwing + 1) * p - inSwing); };
+    constexpr float SWING = 1.70158f, SWING_OF_HALF = SWING * 1.525f;
+    switch (inPart < 1 ? inEase : EEase::LINEAR) {
+    case EEase::IN_BACK:
+        return BACK(inPart, SWING);
+    case EEase::OUT_BACK:
+        return 1 - BACK(1 - inPart, SWING);
+    case EEase::IN_OUT_BACK:
+        return inPart < 0.5f ? BACK(2 * inPart, SWING_OF_HALF) / 2
+                             : 1 - BACK(2 - 2 * inPart, SWING_OF_HALF) / 2;
+    default:
+        return Ease(inEase, inPart);
+    }
+}

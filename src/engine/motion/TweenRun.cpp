@@ -11,25 +11,6 @@ const bool IS_IN_FRAME = [] {
     FrameLoop::Phase(FrameLoop::TWEENS).Add(Callback<>::Free([] { TweenRun::AdvanceAll(); }));
     return true;
 }();
-
-// With BACK a tween swings past its goal by a tenth of the way; the curves of that name would take it four
-// times as far.
-float EaseTween(EEase inEase, float inPart)
-{
-    constexpr auto BACK = [](float p, float inSwing) { return p * p * ((inSwing + 1) * p - inSwing); };
-    constexpr float SWING = 1.70158f, SWING_OF_HALF = SWING * 1.525f;
-    switch (inPart < 1 ? inEase : EEase::LINEAR) {
-    case EEase::IN_BACK:
-        return BACK(inPart, SWING);
-    case EEase::OUT_BACK:
-        return 1 - BACK(1 - inPart, SWING);
-    case EEase::IN_OUT_BACK:
-        return inPart < 0.5f ? BACK(2 * inPart, SWING_OF_HALF) / 2
-                             : 1 - BACK(2 - 2 * inPart, SWING_OF_HALF) / 2;
-    default:
-        return Ease(inEase, inPart);
-    }
-}
 } // namespace
 
 struct TweenRun::Place {
@@ -203,7 +184,7 @@ TweenRun::Values TweenRun::WayAt(float inPart) const
     Values values = from;
     if (property)
         property->get(*target, values);
-    const float part = EaseTween(ease, inPart);
+    const float part = EaseMotion(ease, inPart);
     for (size_t i = 0; i < values.size(); ++i)
         if (!std::isnan(to[i]))
             values[i] = part == 1 ? to[i] : Lerp(from[i], to[i], part);

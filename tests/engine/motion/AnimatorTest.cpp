@@ -65,6 +65,20 @@ TEST_F(AnimatorTest, KeysMoveWhatLiesBelowAndFieldsOfComponents)
     EXPECT_EQ(listener->mood, "calm");
 }
 
+TEST_F(AnimatorTest, AMotionSwingsPastItsGoalByATenthOfTheWay)
+{
+    Animator& animator = Make(R"(<machine start="Open">
+        <state name="Open"><object path="Panel" x="0:0 1:100:OutBack"/></state></machine>)");
+    const Transform& panel = animator.sceneObject().Find("Panel")->transform();
+    Clock::FixDelta(0.02f);
+    float farthest = 0;
+    for (int frame = 0; frame < 50; ++frame) {
+        FrameLoop::Step();
+        farthest = std::max(farthest, panel.LocalPosition().x);
+    }
+    EXPECT_NEAR(farthest, 110, 1);
+}
+
 TEST_F(AnimatorTest, AStateMayBeAskedForBeforeTheObjectHasEverBeenActive)
 {
     object.SetActive(false);
