@@ -147,6 +147,7 @@ TEST_F(TownAnimals, ABeeHidesUntilFiveSecondsAfterTheLastFright)
     EXPECT_EQ(motionAfter(1), "idle1");
     thing->ClickObject();
     EXPECT_EQ(motionAfter(3), "remove1");
+    EXPECT_EQ(FigureOf(*bee).Bounds().width, 0) << "and nobody sees it";
     thing->ClickObject();
     EXPECT_EQ(motionAfter(4.9f), "remove1");
     EXPECT_EQ(motionAfter(1), "idle1");

@@ -62,7 +62,8 @@ void FigurePose::Place(const FigureData::Bone& inBone, Joint& ioJoint, float inS
     const Joint& parent = inBone.parent == FigureData::NONE ? GROUND : _joints[inBone.parent];
     const auto& keys = ioJoint.keys;
     ioJoint.at = parent.Point(inBone.at + Vec2{keys[FigureData::X], keys[FigureData::Y]});
-    ioJoint.stretch = {keys[FigureData::WIDTH], keys[FigureData::HEIGHT]};
+    const float width = keys[FigureData::WIDTH];
+    ioJoint.stretch = {std::abs(width), keys[FigureData::HEIGHT]};
 
     const float wanted = parent.turn + inBone.angle + keys[FigureData::ANGLE];
     if (inBone.soft > 0)
@@ -71,7 +72,8 @@ void FigurePose::Place(const FigureData::Bone& inBone, Joint& ioJoint, float inS
     ioJoint.turn = wanted + ioJoint.lag;
     const float turn = (ioJoint.turn - parent.turn) * DEGREE;
     const float cos = std::cos(turn), sin = std::sin(turn);
-    ioJoint.x = (parent.x * cos + parent.y * sin) * inBone.scale.x;
+    // A negative width turns round the bone and all that hangs on it.
+    ioJoint.x = (parent.x * cos + parent.y * sin) * (width < 0 ? -inBone.scale.x : inBone.scale.x);
     ioJoint.y = (parent.y * cos - parent.x * sin) * inBone.scale.y;
 }
 

@@ -12,6 +12,7 @@ constexpr const char* DOLL = R"(<figure>
         <event at="0.3" name="up"/><event at="1" name="top"/>
     </animation>
     <animation name="rest" length="0.5" blend="0"><bone name="arm" x="0:3"/></animation>
+    <animation name="turn" length="1"><bone name="root" width="0:-1"/><bone name="arm" angle="0:90"/></animation>
 </figure>)";
 
 class FigureTest : public TestFrames, protected TestPackage {
@@ -111,6 +112,14 @@ TEST_F(FigureTest, BonesStandWhereTheWorldSeesThem)
     figure.Advance(0.5f);
     EXPECT_NEAR(figure.BonePosition("hand").x, 70, 0.001f);
     EXPECT_NEAR(figure.BonePosition("hand").y, 50, 0.001f);
+}
+
+TEST_F(FigureTest, WhatHangsOnABoneTurnsRoundWithIt)
+{
+    Figure& figure = Make();
+    figure.SetAnimation("turn", false);
+    FrameLoop::Step();
+    EXPECT_NEAR(figure.BonePosition("hand").x, -15, 0.001f);
 }
 
 TEST_F(FigureTest, OneMotionPassesIntoTheNextUnlessTheTimeIsSet)
