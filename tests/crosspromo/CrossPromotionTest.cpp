@@ -206,7 +206,7 @@ TEST_F(Promotions, UprightTheListIsAColumnThatALongDragMovesAndAShortOneTaps)
     EXPECT_TRUE(isOn(PopupCrossPromotion::IMG::Cover_B));
     SavePicture("promo-upright");
     const float threshold = float(Pointers::DragThreshold());
-    drag(threshold + 200);
+    drag(threshold + 120);
     EXPECT_TRUE(isOn(PopupCrossPromotion::IMG::Cover_T));
     EXPECT_EQ(Opened(), "");
     drag(-threshold - 40);

@@ -136,10 +136,11 @@ void ScrollView::OnLateUpdate()
     if (!_isDragged)
         Glide(seconds);
     const Vec2 position = Content().AnchoredPosition();
-    if (position == _lastPosition)
-        return;
+    // Also while the finger rests: then the list stays where it is let go.
     if (_isDragged && seconds > 0)
         _velocity = Lerp(_velocity, (position - _lastPosition) / seconds, std::min(seconds * FRESHNESS, 1.f));
+    if (position == _lastPosition)
+        return;
     _lastPosition = position;
     Moved(NormalizedPosition());
 }

@@ -59,6 +59,18 @@ TEST_F(ScrollViewTest, GlidesOnAndComesToRest)
     EXPECT_EQ(Pushed(), stopped);
 }
 
+TEST_F(ScrollViewTest, StaysWhereAFingerHasStoppedIt)
+{
+    Press({0, 0});
+    for (int i = 1; i <= 5; ++i)
+        Move({0, 16.f * i});
+    FrameLoop::Steps(30);
+    const float stopped = Pushed();
+    Release();
+    FrameLoop::Steps(60);
+    EXPECT_NEAR(Pushed(), stopped, 1);
+}
+
 TEST_F(ScrollViewTest, SpringsBackFromBeyondItsEndsUnlessClamped)
 {
     Press({0, 0});
