@@ -6,6 +6,7 @@
 #include "engine/draw/Camera.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Loading.h"
+#include "engine/interface/InputField.h"
 #include "foundation/GameServices.h"
 
 // ---- Opening
@@ -218,6 +219,9 @@ Ref<MrvPopup> MrvPopupManager::GetOpenedPopup(const ComponentType& inPopupType) 
 
 void MrvPopupManager::OnAndroidBackButton()
 {
+    // Whoever types ends only that: what he has written would be gone with its form.
+    if (InputField::IsTyping())
+        return;
     const auto place = [](const Ref<MrvPopup>& inPopup) {
         return std::tuple(!inPopup->popupCanvas()->ViewCamera(),
                           SortingLayer(inPopup->sortingLayerName()).Place(), inPopup->sortingOrder());

@@ -1,4 +1,5 @@
 #include "app/popups/SimplePopup.h"
+#include "app/popups/settings/PopupRegisterCoupon.h"
 #include "app/popups/settings/PopupSetting.h"
 #include "app/scenes/AppManager.h"
 #include "social/PopupHeartShop.h"
@@ -126,4 +127,16 @@ TEST_F(TownHud, WhoStaysFindsTheMissionListThatCameMeanwhile)
     PressBack();
     RunUntilOpen(1);
     EXPECT_TRUE(popups.GetPopup<PopupNormalMissionList>());
+}
+
+TEST_F(TownHud, TheBackKeyEndsTypingBeforeItClosesTheForm)
+{
+    const PopupManager& popups = PopupManager::Instance();
+    PopupManager::Instance().Show<PopupRegisterCoupon>();
+    RunUntilOpen(1);
+    Tap("IF_couponNum");
+    PressBack();
+    EXPECT_TRUE(popups.GetPopup<PopupRegisterCoupon>());
+    PressBack();
+    EXPECT_TRUE(popups.hasNoPopup());
 }

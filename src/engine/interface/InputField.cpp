@@ -86,6 +86,11 @@ void InputField::Replace(int inFrom, int inTo, std::string_view inText)
 
 // ---- Editing
 
+bool InputField::IsTyping()
+{
+    return bool(FOCUSED);
+}
+
 bool InputField::HasFocus() const
 {
     return FOCUSED.Get() == this;

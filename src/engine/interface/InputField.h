@@ -24,6 +24,8 @@ public:
     void SetTextSilently(std::string_view inText);
     Event<const std::string&> Changed;
 
+    /// Whether any field is being edited.
+    static bool IsTyping();
     bool HasFocus() const;
     /// Begins editing, with the caret at the end.
     void Focus();
