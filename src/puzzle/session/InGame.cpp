@@ -109,5 +109,7 @@ void InGame::CheckTutorial()
         id >= 0 && tutorial.LoadTutorial(id) && tutorial.IsTutorialBeginningAtFirst()) {
         LayerManager::It().EffectLayer->StopHint();
         tutorial.ShowTutorial();
+        // It may ask for the axe while the character still stands beside the board.
+        _inGameUI->SetUIButtonTouchable(true);
     }
 }

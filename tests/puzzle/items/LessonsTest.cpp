@@ -377,8 +377,10 @@ TEST_F(Lessons, ThePagesOfTheCleanerCanBeLeft)
 TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
 {
     Open(AXE);
-    RunUntil([] { return Pupil::IsAsked() && !Scenes::FindObject("InGameEnvironmentCharacterEffect"); });
+    // Somebody tells of the wind at the same time.
+    RunUntil(Pupil::IsAsked);
     Pupil::Obey();
+    EXPECT_EQ(InGameItemManager::It().ActiveItem(), INGAME_AX);
     const auto canvas = Scenes::FindObject("AxButton")->GetComponent<Canvas>();
     EXPECT_EQ(canvas->SortingLayer(), "Popup");
     IngameTutoManager::It().CloseScene(true);
@@ -386,6 +388,19 @@ TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
     FrameLoop::Steps(2);
     Tap("AxButton");
     EXPECT_FALSE(canvas->OverridesSorting());
+}
+
+// Each time takes an axe from him.
+TEST_F(Lessons, TheAxeIsTaughtOnce)
+{
+    SkipTo(AXE.id);
+    Begin(AXE.id);
+    EXPECT_EQ(Follow(), AXE.steps);
+    InGame::IsInitialized = false;
+    InGameStarter::Restart();
+    RunUntilReady();
+    EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
+    EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 1);
 }
 
 // A try whose answer got lost keeps the items that it was paid with, whatever is chosen after that.

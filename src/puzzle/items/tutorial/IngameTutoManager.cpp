@@ -1,6 +1,7 @@
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "base/Log.h"
 #include "engine/Template.h"
+#include "foundation/settings/GameConfig.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/tutorial/InGameTutoCharacter.h"
@@ -39,9 +40,10 @@ int IngameTutoManager::HasTutorial() const
     for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER})
         if (id == InGameItemManager::GetItemUnlockStage(item))
             return _isItemTutorialMode ? id : -1;
-    const bool lacksAxe = id == InGameItemManager::GetItemUnlockStage(INGAME_AX) &&
-                          InGameItemManager::GetOwnedCount(INGAME_AX) == 0;
-    return lacksAxe ? -1 : id;
+    // This one takes an axe from him, so it comes only once.
+    const bool hasLearned = InGameItemManager::IsKnown(INGAME_AX) && !GameConfig::IsTester();
+    const bool isAxeLesson = id == InGameItemManager::GetItemUnlockStage(INGAME_AX);
+    return isAxeLesson && (hasLearned || InGameItemManager::GetOwnedCount(INGAME_AX) == 0) ? -1 : id;
 }
 
 bool IngameTutoManager::LoadTutorial(int inTutoId)
@@ -118,6 +120,8 @@ void IngameTutoManager::SetStatus(EIngameTutoStatus inStatus)
         _isWatingForIdle = false;
         _sceneController->ShowNextScene();
     } else if (IsWatingFor(inStatus)) {
+        if (inStatus == ITEM_REMOVE_AT_USED)
+            InGameItemManager::SetKnown(INGAME_AX);
         inStatus == DRAG_START ? _sceneController->ShowNextScene() : WaitForIdle();
     }
 }
