@@ -121,12 +121,13 @@ void MainEngine::OnUpdate()
     }
 }
 
-// The clock of a time stage starts with the first move or item.
+// The clock of a time stage starts with the first move or axe, not with what was taken along.
 void MainEngine::UpdateClock()
 {
     MissionManager& mission = MissionManager::It();
     if (mission.StageMode() != EStageMode::TIME || InGameFlowManager::It().IsLastbloop() ||
-        mission.IsTimeFinished() || (mission.UsedTurn == 0 && !InGameItemManager::It().HasUsedItemBefore()))
+        mission.IsTimeFinished() ||
+        (mission.UsedTurn == 0 && !InGameItemManager::It().GetItemUsedCount(GameEnums::EItemType::INGAME_AX)))
         return;
     mission.UpdateRemainTime();
     if (!mission.IsTimeFinished())

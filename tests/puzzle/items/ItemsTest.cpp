@@ -72,6 +72,17 @@ TEST_F(Items, AnAxeInTheAirStillWinsWhenTimeRunsOut)
     EXPECT_FALSE(MissionManager::It().PopupOpened);
 }
 
+TEST_F(Items, WhatWasChosenLeavesTheClockToTheFirstMove)
+{
+    TestStage stage(BLOCKS);
+    stage.level.StageMode = EStageMode::TIME;
+    stage.level.TimeSec = 45;
+    items.EquipPassiveItem(INGAME_CRABOO);
+    stage.Restart();
+    stage.Run(1);
+    EXPECT_EQ(MissionManager::It().RemainTime(), 45);
+}
+
 TEST_F(Items, ABarredAxeStaysWhereItIs)
 {
     TestStage stage(BLOCKS);
