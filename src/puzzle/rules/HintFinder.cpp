@@ -18,7 +18,8 @@ bool HasPartnerForRainbow(const TypeMap& inTypes, int inIndex)
 {
     return std::ranges::any_of(SIDES, [&](int side) {
         const int neighbour = IndexUtil::GetIndexByDirection(inIndex, side);
-        return neighbour >= 0 && EBlockTypeUtil::IsMatchableWithRainbow(inTypes[neighbour]);
+        return neighbour >= 0 && EBlockTypeUtil::IsMatchableWithRainbow(inTypes[neighbour]) &&
+               LiveBoard::It().CanMoveBetween(inIndex, neighbour);
     });
 }
 } // namespace

@@ -28,13 +28,17 @@ TEST(HintFinder, SuggestsTheMoveWithTheBestMatch)
 
 TEST(HintFinder, WallsAndPretzelsBarMoves)
 {
-    PlainLevel level;
-    const TypeMap types = Draw({"1121"});
-    level.level.ObstacleData.Edit().StickDatas = {{2, 3}};
-    EXPECT_FALSE(HintFinder().FindHintBlocks(types));
-    level.level.ObstacleData.Edit().StickDatas.clear();
-    level.level.ObstacleData.Edit().AddObstacle(2, EObstacleType::PRETZEL_LV_1);
-    EXPECT_FALSE(HintFinder().FindHintBlocks(types));
+    // A rainbow needs a colour to be swapped with.
+    for (const std::string_view row : {"1121", "..R1"}) {
+        PlainLevel level;
+        const TypeMap types = Draw({row});
+        EXPECT_TRUE(HintFinder().FindHintBlocks(types)) << row;
+        level.level.ObstacleData.Edit().StickDatas = {{2, 3}};
+        EXPECT_FALSE(HintFinder().FindHintBlocks(types)) << row;
+        level.level.ObstacleData.Edit().StickDatas.clear();
+        level.level.ObstacleData.Edit().AddObstacle(3, EObstacleType::PRETZEL_LV_1);
+        EXPECT_FALSE(HintFinder().FindHintBlocks(types)) << row;
+    }
 }
 
 TEST(HintFinder, WithoutASwapASpecialBlockCanBeFired)
