@@ -338,7 +338,8 @@ void MainEngine::CheckMissionResult()
     case EMissionResult::CLEAR:
         return InGameFlowManager::It().ClearGame(_lastbloopController);
     case EMissionResult::FAIL:
-        return InGameFlowManager::It().FailGame(true, {this, &MainEngine::OnClickedKeepPlayingOnFailPopup});
+        return InGameFlowManager::It().FailGame(_blockShuffler.CanGoOn(),
+                                                {this, &MainEngine::OnClickedKeepPlayingOnFailPopup});
     default:
         return ReadyForNext();
     }

@@ -25,20 +25,30 @@ void BlockShuffler::Shuffle(Callback<bool> onShuffled)
     EffectLayer& effects = *LayerManager::It().EffectLayer;
     effects.StopHint();
     SoundManager::Instance().Play("SE_Shuffle", "sfx_ingame");
-    _shuffleMap = LiveBoard::It().GetCurrentBlockTypeStatus();
-    _shuffleRequiredIndice.clear();
-    for (int index = 0; index < CELL_COUNT; ++index)
-        if (IsShufflableBlock(index, _shuffleMap[index]))
-            _shuffleRequiredIndice.push_back(index);
     // Where no other colours help either, there may be a special block to fire.
-    if (_shuffleRequiredIndice.empty() || (!ShuffleBlocks() && !ReinitBlockBoardOnShuffle()))
+    if (!FindNewBoard())
         return onShuffled(BlockBoardManager::It().CheckMatchingBlockExist());
     _onShuffled = std::move(onShuffled);
     effects.IsShuffling = true;
     effects.DisplayShuffle({this, &BlockShuffler::HideOriginBlocks});
 }
 
+bool BlockShuffler::CanGoOn()
+{
+    return BlockBoardManager::It().CheckMatchingBlockExist() || FindNewBoard();
+}
+
 // ---- The new board
+
+bool BlockShuffler::FindNewBoard()
+{
+    _shuffleMap = LiveBoard::It().GetCurrentBlockTypeStatus();
+    _shuffleRequiredIndice.clear();
+    for (int index = 0; index < CELL_COUNT; ++index)
+        if (IsShufflableBlock(index, _shuffleMap[index]))
+            _shuffleRequiredIndice.push_back(index);
+    return !_shuffleRequiredIndice.empty() && (ShuffleBlocks() || ReinitBlockBoardOnShuffle());
+}
 
 bool BlockShuffler::ShuffleBlocks()
 {

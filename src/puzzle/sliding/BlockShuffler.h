@@ -8,11 +8,15 @@ class BlockShuffler : public Tracked {
 public:
     /// Calls back once: whether the board can be played now.
     void Shuffle(Callback<bool> onShuffled);
+    /// There is a move, or would be one after a shuffle.
+    bool CanGoOn();
     void Clear() { _shuffleRequiredIndice.clear(); }
 
 private:
     enum class EResult { SUCCESS, FAIL, MATCHED };
 
+    /// False when no board with a move was found.
+    bool FindNewBoard();
     bool ShuffleBlocks();
     EResult ShuffleBlockMap();
     bool ReinitBlockBoardOnShuffle();

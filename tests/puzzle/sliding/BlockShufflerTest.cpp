@@ -42,3 +42,16 @@ TEST(Shuffle, AHopelessBoardEndsTheStage)
     stage.Run(3);
     EXPECT_TRUE(PopupManager::Instance().GetPopup<PopupInGameFail>());
 }
+
+// Moves that were bought would end at once.
+TEST(Shuffle, AHopelessBoardSellsNoMoves)
+{
+    for (const bool isHopeless : {false, true}) {
+        TestStage stage({isHopeless ? "V1" : "V1234123", isHopeless ? "" : "12341234"}, 1);
+        stage.Touch(0);
+        stage.Run(3);
+        const auto popup = PopupManager::Instance().GetPopup<PopupInGameFail>();
+        ASSERT_TRUE(popup);
+        EXPECT_EQ(popup->sceneObject().FindAnywhere("BTN_buy")->IsActive(), !isHopeless);
+    }
+}
