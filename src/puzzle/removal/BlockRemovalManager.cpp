@@ -329,12 +329,16 @@ void BlockRemovalManager::RemoveArrivedRobotCleaner(Ref<Block> inTarget, int inI
             return !LiveBoard::It().HasPretzelAt(index) &&
                    EBlockTypeUtil::IsRemovalbleByOneAttack(Layer().GetBlockTypeAt(index));
         });
-    if (isTakingAny)
-        _onAllRemoved = onAllRemoved;
     if (blast)
         RemoveMatchedBlockInfo(*blast);
     if (!isTakingAny)
-        onAllRemoved();
+        return onAllRemoved();
+    // All that went before may be gone by the time that the last ring is hit.
+    StageRun::Later(std::ranges::max(blast->DelayTimes), {this, [=, this] {
+                                                              _onAllRemoved = onAllRemoved;
+                                                              if (_removingBlocks.empty())
+                                                                  std::exchange(_onAllRemoved, {})();
+                                                          }});
 }
 
 // ---- Cells whose block is on its way out

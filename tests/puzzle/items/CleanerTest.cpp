@@ -5,6 +5,7 @@
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/LessonSkipper.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/board/Block.h"
 #include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/cleaner/CleanerEnergyManager.h"
@@ -119,6 +120,19 @@ TEST_F(Cleaner, TakesOneCellAfterTheOtherForAMove)
     EXPECT_EQ(Cleaners().size(), 1);
     for (const std::string& row : stage.Blocks())
         EXPECT_EQ(row.find('.'), std::string::npos);
+}
+
+// It has swept all about its end already, and its blast takes only what is two cells away.
+TEST_F(Cleaner, HoldsTheBoardUntilTheLastRingOfItsBlast)
+{
+    Open({{44, EBlockType::SPECIAL_CLEANER}});
+    cleaners.IsRedCleaner = true;
+    const Ref<Block> target = LayerManager::It().BlockLayer->GetBlockAt(32);
+    Finger::Drag(44, {120, 0});
+    for (int frame = 0; frame < 120 && !target->IsRemoving && !target->IsSliding(); ++frame)
+        FrameLoop::Step();
+    EXPECT_TRUE(target->IsRemoving);
+    stage.RunUntilSettled();
 }
 
 TEST_F(Cleaner, StaysWhenTheFingerDoesNotLeaveItAndBlowsUpAtTheEdge)
