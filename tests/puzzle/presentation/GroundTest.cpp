@@ -2,7 +2,7 @@
 #include "engine/Template.h"
 #include "engine/TestFrames.h"
 #include "engine/draw/Camera.h"
-#include "engine/draw/Renderer.h"
+#include "engine/draw/MeshRenderer.h"
 #include "engine/draw/Screen.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/level/WeatherData.h"
@@ -30,20 +30,41 @@ TEST(Ground, HasAPictureForEveryShapeOfBoard)
 }
 
 // The land, and the sheets that darken the stage or light it up.
-TEST(Ground, FillsAWindowThatBecomesUprightInTheStage)
+TEST(Ground, FillsAWindowThatChangesItsShapeInTheStage)
 {
     TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"), 20, [](StageData& outLevel) {
         outLevel.WeatherData.Edit().SetRainyTurn({{18, 2}});
     });
-    for (const auto& [width, height] : {std::pair(1136, 640), {720, 1280}, {720, 1600}}) {
+    for (const auto& [width, height] : {std::pair(1136, 640), {720, 1280}, {720, 1600}, {2000, 640}}) {
         Screen::SetSize(width, height);
         stage.Run(0.1f);
         for (const char* sheet :
              {"Background/background", "InGameUI/DimmedLayer", "Rain/shade", "Lightning/flash"}) {
             const Rect laid = Scenes::FindObject(sheet)->GetComponent<Renderer>()->Bounds();
-            EXPECT_LE(laid.y, Camera::Main()->ViewportToWorld({0, 0}).y) << sheet << height;
-            EXPECT_GE(laid.y + laid.height, Camera::Main()->ViewportToWorld({0, 1}).y) << sheet << height;
+            const Vec3 low = Camera::Main()->ViewportToWorld({0, 0}),
+                       high = Camera::Main()->ViewportToWorld({1, 1});
+            EXPECT_LE(laid.x, low.x) << sheet << height;
+            EXPECT_LE(laid.y, low.y) << sheet << height;
+            EXPECT_GE(laid.x + laid.width, high.x) << sheet << height;
+            EXPECT_GE(laid.y + laid.height, high.y) << sheet << height;
         }
+    }
+    Screen::SetSize(1136, 640);
+}
+
+TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
+{
+    TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
+    const auto ground = Scenes::FindObject("Background/background")->GetComponent<MeshRenderer>();
+    for (const auto& [width, height] : {std::pair(1136, 640), {1024, 768}, {2000, 640}}) {
+        Screen::SetSize(width, height);
+        stage.Run(0.1f);
+        const float place = Camera::Main()->ViewportToWorld({0, 0}).x + 50;
+        const auto& corners = ground->GetMesh()->Data().vertices;
+        int found = 0;
+        for (size_t i = 0; i < corners.size(); i += 4)
+            found += std::abs((corners[i].x + corners[i + 2].x) / 2 - place) < 1;
+        EXPECT_EQ(found, 1) << width;
     }
     Screen::SetSize(1136, 640);
 }

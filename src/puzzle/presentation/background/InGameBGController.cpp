@@ -15,8 +15,6 @@ void InGameBGController::Init()
     LayLand();
     InitTiles();
     _edgeTileMaker.Init(Painter());
-    if (!GameConfig::INGAME_MAP_EDITOR)
-        CreateSideGradientLayer();
 }
 
 InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int inDepth)
@@ -24,17 +22,22 @@ InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int in
     return *_sprites.emplace_back(&Painter().GetSprite(inName, inDepth));
 }
 
-// The land is higher on an upright screen, and a window may become upright while the stage is played.
+// A window may change its shape while the stage is played: the land fills it, and what stands at its left
+// border stays there.
 void InGameBGController::LayLand()
 {
     constexpr int LAND = 0;
-    const float height = std::max(130.f, InGameInitiator::CameraSize() / 3);
-    if (!_land.empty() && _land[0]->scale.y == height)
+    const float height = InGameInitiator::CameraSize();
+    const Vec2 view{height * Camera::Main()->Aspect(), height};
+    if (!_land.empty() && _view == view)
         return;
+    _view = view;
     Painter().ReturnToPool(_land);
     auto& land = *_land.emplace_back(&Painter().GetSprite("base_tile", LAND));
     land.pos = Coordinate::ToBlockPosition(CELL_COUNT / 2);
-    land.scale = {160, height};
+    land.scale = {std::max(160.f, view.x / 4.8f), std::max(130.f, view.y / 3)};
+    if (!GameConfig::INGAME_MAP_EDITOR)
+        CreateSideGradientLayer();
 }
 
 void InGameBGController::OnUpdate()
@@ -55,10 +58,9 @@ void InGameBGController::InitTiles()
 void InGameBGController::CreateSideGradientLayer()
 {
     constexpr int DEPTH = 10, ANCHOR = 90;
-    const float border =
-        GameConfig::RESOLUTION_WIDTH * 0.5f - InGameInitiator::CameraSize() * Camera::Main()->Aspect();
-    Lay("boardTiles_bg_left", DEPTH).pos = {border + float(ANCHOR + GetLeftImagePos()),
-                                            GameConfig::RESOLUTION_HEIGHT * 0.5f};
+    const float border = GameConfig::RESOLUTION_WIDTH * 0.5f - _view.x;
+    _land.emplace_back(&Painter().GetSprite("boardTiles_bg_left", DEPTH))->pos = {
+        border + float(ANCHOR + GetLeftImagePos()), GameConfig::RESOLUTION_HEIGHT * 0.5f};
 }
 
 int InGameBGController::GetLeftImagePos()

@@ -22,4 +22,6 @@ private:
 
     EdgeTileMaker _edgeTileMaker;
     std::vector<InGameBGPainter::Sprite*> _sprites, _land;
+    /// Half of what the camera saw when the land was laid.
+    Vec2 _view;
 };
