@@ -4,12 +4,15 @@
 #include "engine/interface/Canvas.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/Coordinate.h"
 #include "puzzle/presentation/animation/InGameResourceManager.h"
+#include "puzzle/presentation/combo/ComboText.h"
 #include "puzzle/presentation/hud/InGameMissionUI.h"
 #include "puzzle/presentation/hud/InGameSettingPanel.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "ui/MRVBitmapFont.h"
 
 TEST(Hud, TheGoalsStayWhileTheSettingsAreOpen)
 {
@@ -60,4 +63,15 @@ TEST(Hud, EveryKindOfGoalHasItsPictureUnderBothNames)
          {"UI_boardTiles_11", "boardTiles_10011", "UI_hiddenObjects_1", "hiddenObjects_100001"})
         sprites.GetSprite(name);
     EXPECT_EQ(log.troubles, std::vector<std::string>());
+}
+
+TEST(Hud, ShowsTheCountOfAChainAlsoAboveTheHighestBlocks)
+{
+    TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
+    const auto text = InGameObjectPoolManager::It().ComboEnergyFactory.GetComboText();
+    text->DisplayCombo(Coordinate::ToBlockPosition(5), 4, {});
+    stage.Run(1.2f);
+    const SceneObject& digit = text->sceneObject().GetComponentBelow<MRVBitmapFont>()->sceneObject().Child(0);
+    const Rect place = digit.GetComponentAbove<Canvas>()->PixelsOf(digit.rectTransform());
+    EXPECT_LE(place.y + place.height, Screen::Height());
 }

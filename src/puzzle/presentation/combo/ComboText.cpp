@@ -1,4 +1,5 @@
 #include "puzzle/presentation/combo/ComboText.h"
+#include "engine/draw/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Tween.h"
 #include "foundation/helpers/ProjectExtensions.h"
@@ -33,7 +34,11 @@ void ComboText::DisplayCombo(Vec3 inPos, int inValue, InCallback onRisen)
 
     _sign->SetAlpha(0);
     Tween::Fade(*_sign, 1, TIME_FOR_FADE_IN);
-    const float top = inPos.y + DEFAULT_MOVE_POS_DIFF + 5 * float(inValue);
+    // Above the highest blocks there is no room for the whole way.
+    constexpr float ROOM_FOR_DIGITS = 55;
+    const Rect view = Camera::Main()->View();
+    const float top = std::min(inPos.y + DEFAULT_MOVE_POS_DIFF + 5 * float(inValue),
+                               view.y + view.height - ROOM_FOR_DIGITS);
     Tween::Move(transform(), {Tween::KEEP, top, Tween::KEEP}, 1)
         .SetEase(EEase::OUT_BACK)
         .OnComplete(this, [=, this] {
