@@ -62,7 +62,7 @@ protected:
         OpenBox();
     }
 };
-constexpr const char *PIP = "101", *MO = "102";
+constexpr const char *PIP = "101", *MO = "102", *IVY = "103";
 } // namespace
 
 TEST_F(HeartBox, MailIsClaimedAnsweredAndDeleted)
@@ -290,6 +290,17 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     FrameLoop::Steps(2);
     CellAt<FriendCell>(0);
     ShowMail();
+    TouchRow(1);
+    EXPECT_TRUE(Popup<PopupHeartRequest>());
+}
+
+TEST_F(HeartBox, WhoHasJoinedTheFriendsSinceTheStartIsNotAskingInVain)
+{
+    model.friend_set.Remove(IVY);
+    model.OnUpdateFriendSet();
+    OpenBox();
+    RunUntil([] { return KakaoFriendController::Instance().HasRefreshed(); });
+    FrameLoop::Steps(2);
     TouchRow(1);
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }

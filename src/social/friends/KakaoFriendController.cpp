@@ -75,6 +75,13 @@ bool KakaoFriendController::NeedsRefresh() const
     return !HasRefreshed() && KGSession::isLoggedIn();
 }
 
+bool KakaoFriendController::IsStranger(const std::string& inUserId)
+{
+    if (HasRefreshed() && _askedFor.insert(inUserId).second)
+        _needUpdateFriendSet = true;
+    return HasRefreshed();
+}
+
 void KakaoFriendController::OnCreate()
 {
     Messages<MessageGoingToTitle>().Add(this, [this](auto&) { Clear(); });

@@ -2,6 +2,7 @@
 #include "engine/Component.h"
 #include "social/messenger/KGPlayer.h"
 #include "social/platform/SNS.h"
+#include <set>
 
 /// Loads the player's friends from the messenger into the lists of `SNS::Instance`, and brings the game
 /// server's friends in line with them. Ids are those of the platform.
@@ -20,6 +21,9 @@ public:
     bool HasRefreshed() const;
     /// Some are missing, and could be loaded.
     bool NeedsRefresh() const;
+    /// Whether a player whom the list of friends lacks is none. He may have joined it since the last refresh:
+    /// the first question about him makes the next one due.
+    bool IsStranger(const std::string& inUserId);
     /// Begins to fill `noAppFriends`, which the refresh leaves out, and doesn't wait until it is done.
     Routine LoadInvitableFriends();
 
@@ -64,4 +68,5 @@ private:
     /// Nothing has failed in the last refresh.
     bool _isWhole = false;
     OrderedMap<std::string, KGKakaoProfile> _profiles;
+    std::set<std::string> _askedFor;
 };

@@ -54,9 +54,9 @@ std::vector<MessageInfo> MessageBoxTableView::GenerateMsgInfoList()
         if (message.GetMessageType() != HEART_REQUEST ||
             (sender && !sender->IsBlockMsgUser() && askers.insert(message.sender).second))
             list.emplace_back(message);
-        // When the friends couldn't be loaded, an unknown sender may still be one of them: his message is
-        // kept for later.
-        else if (sender || KakaoFriendController::Instance().HasRefreshed())
+        // When the friends couldn't be loaded, or not since he joined them, an unknown sender may still be
+        // one of them: his message is kept for later.
+        else if (sender || KakaoFriendController::Instance().IsStranger(message.sender))
             dropped.push_back(key);
     }
 
