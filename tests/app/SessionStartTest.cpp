@@ -1,5 +1,4 @@
 #include "PlayedGame.h"
-#include "app/scenes/AppManager.h"
 #include "foundation/helpers/TimeUtil.h"
 #include "server/client/session/SessionManager.h"
 #include "server/data/statics/Statics.h"
@@ -19,12 +18,12 @@ TEST_F(SessionStart, WhileTheServerIsClosedTheGameWaitsAtTheTitle)
                               .Set("start", (TimeUtil::GetDateTimeNowTimeZone() - 5min).ToText())));
     OpenTitle();
     RunUntil([] { return HurryThroughTitle(), PopupManager::Instance().topPopup(); });
-    Tap("BTN_yes");
     FrameLoop::Steps(600);
     EXPECT_EQ(Scenes::ActiveName(), ResourceName::SCENE_TITLE);
     EXPECT_FALSE(Scenes::FindComponent<SessionManager>());
 
-    AppManager::GoToTitle(false);
+    // It has opened when he has read that.
+    Tap("BTN_confirm");
     RunUntilIn(ResourceName::SCENE_INTRO);
     EXPECT_TRUE(Scenes::FindComponent<SessionManager>());
 }

@@ -8,6 +8,7 @@
 #include "base/Log.h"
 #include "engine/files/Preferences.h"
 #include "events/EventController.h"
+#include "foundation/GameServices.h"
 #include "foundation/helpers/MRVCommon.h"
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/native/MrvFcmInit.h"
@@ -47,7 +48,7 @@ Routine TitleSceneMain::PROC_UPDATE_INAPP_PRODUCTS()
         co_await Co_Alert("E_PAYMENT_VALIDATION");
 }
 
-// While the server is closed, the player stays here with the message that says so.
+// While the server is closed, each pass ends here with the message that says so.
 Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
 {
     AppControllers& controllers = AppControllers::Instance();
@@ -55,8 +56,12 @@ Routine TitleSceneMain::PROC_INIT_CONTROLLERS()
     controllers.Register({std::make_shared<PushNotificationController>(),
                           std::make_shared<MaintenanceController>(), std::make_shared<EventController>()});
     co_await NextFrame{};
-    if (controllers.Get<MaintenanceController>()->CheckMaintenance())
+    Answer read;
+    if (controllers.Get<MaintenanceController>()->CheckMaintenance(read.Yes())) {
+        co_await read;
+        Services.GoToTitle();
         co_await Co_Halt();
+    }
     MrvSingletonManager::Get<SessionManager>();
 }
 

@@ -34,7 +34,7 @@ void MaintenanceController::OnEnterFocus(float inElapsedTime)
         CheckMaintenance();
 }
 
-bool MaintenanceController::CheckMaintenance()
+bool MaintenanceController::CheckMaintenance(Callback<> onRead)
 {
     const auto window = Announced();
     if (!window || window->GetStatus() != Maintenance::EStatus::MAINTENANCE)
@@ -43,6 +43,6 @@ bool MaintenanceController::CheckMaintenance()
     const auto seconds = std::chrono::seconds(int64_t(ExtensionMethod::DoubleValue(window->duration) * 60));
     Services.ShowMessage(
         ProjectExtensions::Locale(window->msg, start.ToText(), (start + seconds).ToText("MM-dd HH:mm:ss")),
-        {});
+        std::move(onRead));
     return true;
 }
