@@ -135,11 +135,13 @@ TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
     Json versions;
     for (const auto& [name, table] : statics.Members())
         versions.Set(name, name == "item" ? Json("1") : table["version"]);
+    versions.Set("taken_away", "3").Set("long_gone", "0");
     const Answer second =
         Post("init", Body({{"v_s", versions.ToText()}, {"platform_id", "p"}, {"device_id", DEVICE}}));
     EXPECT_EQ(second.data["user_info"], first.data["user_info"]);
-    ASSERT_EQ(second.data["statics"].Count(), 1u);
+    ASSERT_EQ(second.data["statics"].Count(), 2u);
     EXPECT_TRUE(second.data["statics"].Has("item"));
+    EXPECT_TRUE(second.data["statics"]["taken_away"]["data"].IsArray());
 }
 
 // Else the game's players would be the first to be told, at the title.
