@@ -225,6 +225,17 @@ TEST_P(TitleOfBuild, AnAccountThatMovedOrIsBeingDeletedComesBackIfThePlayerSaysS
     }
 }
 
+// Logging out makes the device forget that it has asked.
+TEST_F(Title, NotificationsThatAreOffStayOffAfterALogOut)
+{
+    PlayOnce();
+    Server::register_pushtoken_disable(true, false).Send();
+    RunUntil([&] { return model.user_data->push_disabled == "1"; });
+    Preferences::Delete("PRF_KEY_PUSH_AGREE" + MrvBuildSettings::DEPLOY_LEVEL());
+    PlayOnce();
+    EXPECT_EQ(model.user_data->push_disabled, "1");
+}
+
 TEST_F(Title, AGuestIsAtHomeOnAnyDevice)
 {
     const std::string player = PlayOnce(true);

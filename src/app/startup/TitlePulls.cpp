@@ -78,15 +78,15 @@ Routine TitleSceneMain::TryToPullDataFromGameServiceServer1()
     co_await Co_PullUserModel();
 }
 
-// Each kind of build has a server of its own, which is told once. A token that the device has yet to fetch is
-// sent at the next pass.
+// Each kind of build has a server of its own, which is told once, but for a player who has switched
+// notifications off. A token that the device has yet to fetch is sent at the next pass.
 Routine TitleSceneMain::PROC_SEND_PUSH_TOKEN()
 {
     ServerModel& model = ServerModel::Instance();
     const std::string hasAgreed = "PRF_KEY_PUSH_AGREE" + MrvBuildSettings::DEPLOY_LEVEL();
     const std::string hasSentToken = "PUSH_TOKEN_SEND" + MrvBuildSettings::DEPLOY_LEVEL();
     bool isSuccess = false;
-    if (Preferences::GetInt(hasAgreed) == 0) {
+    if (Preferences::GetInt(hasAgreed) == 0 && model.user_data->push_disabled != "1") {
         co_await Server::register_pushtoken_disable(false, true).Co_Send(isSuccess);
         if (isSuccess) {
             model.user_data.Edit().SetPushDisabledState("0");
