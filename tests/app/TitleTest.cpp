@@ -141,6 +141,10 @@ TEST_F(Title, ALinkCanAskForTheChangedPolicy)
     RestartUntil([] { return PopupManager::Instance().GetPopup<PopupWebView>(); });
     FrameLoop::Steps(60);
     EXPECT_EQ(Step(), "PROC_CHECK_NOTIFICATION_POLICY");
+    // Nothing leads back from one policy, so it has to lead on to the other.
+    Tap("link");
+    FrameLoop::Steps(60);
+    EXPECT_TRUE(Scenes::FindObject("link")->IsActive());
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
     GoOnUntil(IsPastTitle);
