@@ -275,6 +275,21 @@ TEST_F(Shell, ANoticeThatIsHiddenForTodayStaysInTheList)
     Save("settings-news");
 }
 
+// Whoever writes it doesn't see how much room it has.
+TEST_F(Shell, ALongNoticeCanBeReadToItsEnd)
+{
+    LogIn();
+    ServerStatics::Notice& notice = Statics::Instance().notice[1];
+    notice.title = "On Friday the whole town sleeps for two hours, and its shops are closed";
+    notice.content =
+        "From 10:00 to 12:00 we repair the server, and nobody can play.\\nYour hearts stay full.\\n"
+        "Thank you for your patience!\\nSee you in town";
+    const auto popup = Open<PopupNotice>({{"event_id", 1}});
+    Save("notice-long");
+    for (const auto& label : popup->sceneObject().GetComponentsBelow<Label>())
+        EXPECT_EQ(label->FittingCharacterCount(), label->CharacterCount()) << label->GetText();
+}
+
 TEST_F(Shell, OnlyWebAddressesLeaveTheGame)
 {
     LogIn();

@@ -24,6 +24,14 @@ Notice NoticeWith(int inId)
     const Notice* notice = Statics::Instance().notice.Find(inId);
     return notice ? *notice : Notice();
 }
+
+/// Whoever writes a notice doesn't see how much room it has.
+void MakeRoom(Label& ioLabel)
+{
+    constexpr float LEAST_SIZE = 10;
+    while (ioLabel.FittingCharacterCount() < ioLabel.CharacterCount() && ioLabel.Style().size > LEAST_SIZE)
+        ioLabel.SetFontSize(ioLabel.Style().size - 1);
+}
 } // namespace
 
 void NoticeView::Fields(FieldList& f)
@@ -80,6 +88,8 @@ void PopupNotice::PrevOpen()
     BTN_update->sceneObject().SetActive(!IsNullOrEmpty(notice.btn_sub));
     TXT_update->SetText(Locale(notice.btn_sub));
     _view->Show(notice);
+    for (const auto& label : sceneObject().GetComponentsBelow<Label>())
+        MakeRoom(*label);
     _view->ShowPicture(notice.web_img_url);
 }
 
