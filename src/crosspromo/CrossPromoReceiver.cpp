@@ -1,5 +1,6 @@
 #include "crosspromo/CrossPromoReceiver.h"
 #include "app/popups/SimplePopup.h"
+#include "app/scenes/LoadingManager.h"
 #include "crosspromo/Manager.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
@@ -80,7 +81,10 @@ void CrossPromoReceiver::HandleOnShowCompletePopup(const std::vector<int>&)
 Routine CrossPromoReceiver::Co_ShowXPromotionComplete()
 {
     while (true) {
-        co_await Until([] { return WorldMap && WorldMap->IsActive(); });
+        co_await Until([] {
+            return WorldMap && WorldMap->IsActive() && !LoadingManager::Instance().IsShowing() &&
+                   !Services.IsStoryPlaying();
+        });
         const auto completed = Manager::CheckExistCompleteXPromotion();
         if (completed.empty())
             co_return;

@@ -402,6 +402,7 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesUntilIt
             return !Alert().empty();
         });
         EXPECT_EQ(Alert(), "You have cleared level 2!\n20 golden seeds are waiting for you in Berry Farm.");
+        EXPECT_FALSE(LoadingManager::Instance().IsShowing());
     };
     waitForIt();
     FrameLoop::Steps(90);
