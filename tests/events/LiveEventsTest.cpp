@@ -15,6 +15,8 @@
 #include "server/data/statics/Statics.h"
 #include "social/mailbox/MessageInfo.h"
 #include "standin/server/Mailbox.h"
+#include "ui/MRVBitmapFont.h"
+#include "worldmap/counters/TopCounters.h"
 
 namespace {
 constexpr auto BUTTERFLIES = ServerStatics::EEventCondition::COLLECT_WAFFLES;
@@ -369,6 +371,30 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
                 .Text(),
             "Honey Lane 1");
     });
+}
+
+// His 250 coins are no fewer while he is shown the 200 that wait in his mailbox.
+TEST_F(LiveEventsTest, APrizeThatComesByMailIsntCountedYet)
+{
+    Start();
+    {
+        const TestPackage package;
+        package.Write("tables/event_gifts.json",
+                      R"([{"campaign": "butterflies", "code": "COINS", "enabled": 1,
+            "weight": 1, "msg_type": 1003, "item_ids": "1:0:200"}])");
+        package.Write("tables/events.json",
+                      R"([{"campaign": "butterflies", "condition_type": 703, "market": "all",
+            "chk": 1, "condition_val": 5, "item_ids": "event_gifts", "enabled": 1, "start": "{monday}",
+            "ui_out": "{sunday}"}])");
+        host.Server().SkipTime(7 * 86'400);
+        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
+    }
+    Restart();
+    ClearNext(5);
+    Collect();
+    Await<PopupSubtitleMissionAllClear>();
+    const auto counter = Scenes::FindComponent<TopCoinUI>()->sceneObject().FindAnywhere("number");
+    EXPECT_EQ(counter->GetComponent<MRVBitmapFont>()->text(), std::to_string(Cash()));
 }
 
 TEST_F(LiveEventsTest, TheWheelRestsOnTheServersPrizeOnceADayForAWeek)

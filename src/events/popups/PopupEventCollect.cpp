@@ -201,7 +201,9 @@ void PopupEventCollect::OnTraded(bool inIsSuccess, const ServerDatas::UserEventR
                 Text::Replace(Locale("POPUP_EVENT_COLLECT_WAFFLE_REWARD_MESSAGE"), "[item_name]", name));
     };
     using enum PopupSubtitleMissionAllClear::EParam;
-    Hashtable prize = {{B_UPDATE_FROM_SERVER_DATA, true}, {V_ITEM_APPEAR_POS, Vec3()}};
+    Hashtable prize = {{B_UPDATE_FROM_SERVER_DATA, true},
+                       {B_COMES_BY_MAIL, gift->msg_type != 0},
+                       {V_ITEM_APPEAR_POS, Vec3()}};
     if (gift->msg_type == 0 || gift->hasReward())
         prize.Set(S_REWARD_ITEM_IDS, gift->msg_type == 0 ? inResult->item_ids : gift->item_ids);
     else

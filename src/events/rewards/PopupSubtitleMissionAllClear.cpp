@@ -56,7 +56,7 @@ void Popup::PrevOpen()
         icon->sceneObject().SetActive(false);
         icon->SetLayerOrder(sortingLayerName(), sortingOrder() + 15);
     }
-    if (!IsInModel())
+    if (!IsInModel() || GetParam<bool>(EParam::B_COMES_BY_MAIL))
         return;
     // The counters go back, so that they have something to count up.
     for (const ItemIdsData& reward :

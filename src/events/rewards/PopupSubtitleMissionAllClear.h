@@ -22,6 +22,8 @@ public:
         B_ANGEL_DISABLE,
         /// In place of the items: the key of a name, and after a comma the address of a picture.
         S_REWARD_CUSTOM_ITEM_IDS,
+        /// They wait in the mailbox: the counters stay as they are.
+        B_COMES_BY_MAIL,
     };
     enum class EStep { START, APPEAR_WITH_ITEMS, WAIT_FOR_TOUCH_SCREEN, SEND_WITH_ITEMS, FINISH };
 
