@@ -78,6 +78,20 @@ TEST_F(TownScenes, ANewSceneTakesItsActorsAndATapDoesNotRepeatItself)
     EXPECT_TRUE(Life().HasCharacterPlayingEventScirpt("CHAR_POKKO"));
 }
 
+TEST_F(TownScenes, WhoIsLeftBehindInASceneEndsWhatHeDoesAndRests)
+{
+    JumpTo("AREA01_LETTERS");
+    Life().StopIdleEvent();
+    Write("scene 'T' { together { Pokko:plays('dance1', 2), Brumble:plays('dance1', 2) } }");
+    Life().PlayScriptEvent({}, "T", true);
+    FrameLoop::Steps(10);
+    Life().PlayCharacterClickEvent("CHAR_POKKO");
+    const auto& brumble = *Friend("CHAR_BRUMBLE")->sceneObject().GetComponentBelow<Figure>();
+    EXPECT_EQ(brumble.AnimationName(), "dance1");
+    FrameLoop::Steps(180);
+    EXPECT_TRUE(brumble.AnimationName().starts_with("idle")) << brumble.AnimationName();
+}
+
 // The town asks for its scenes again in each frame, and an error takes as long as half a frame to tell.
 TEST_F(TownScenes, AFaultIsToldOnceAndNotInEachFrame)
 {

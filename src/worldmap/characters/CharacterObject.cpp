@@ -121,8 +121,10 @@ void CharacterObject::PlaySpineAnimationWithDirection(std::string inAnimName, in
 void CharacterObject::OnAnimationComplete(const std::string& inAnimName)
 {
     ++_currentLoopCount;
-    if (_loopCount >= 1 && _currentLoopCount >= _loopCount)
-        return std::exchange(_completeAnimationCallback, {})(true);
+    if (_loopCount >= 1 && _currentLoopCount >= _loopCount) {
+        // Whose scene was cut short is told nothing more, and would stand in his last pose.
+        return _completeAnimationCallback ? std::exchange(_completeAnimationCallback, {})(true) : Rest();
+    }
     if (_currentLoopCount == _loopCount - 1)
         characterSpine->SetAnimation(inAnimName, false);
     PlayFx(inAnimName);
