@@ -66,6 +66,20 @@ TEST_F(TownBubbles, EachCallsBackOnceUnlessItIsRefusedOrRemoved)
     EXPECT_EQ(calls, 5);
 }
 
+// The friends are out of sight while a popup is open.
+TEST_F(TownBubbles, NoFeelingFloatsOverNobody)
+{
+    Put(BRUMBLE, HOME);
+    const auto bubble = Bubbles().ShowCharacterBubble({}, BRUMBLE, Emotion, All, "1", 0);
+    for (const int popups : {0, 1}) {
+        if (popups > 0)
+            Services.AskToRetry("", {});
+        FrameLoop::Steps(60);
+        const auto look = bubble->GetComponent<CanvasGroup>();
+        EXPECT_EQ(look ? look->Alpha() : 1, 1 - popups);
+    }
+}
+
 TEST_F(TownBubbles, SpeechStaysOnTheScreenAndOffTheButtonsAndLeadsToItsSpeaker)
 {
     auto& bear = Put(BRUMBLE, BEFORE_FOUNTAIN);

@@ -182,7 +182,7 @@ void SpeechBubbleUI::OnTouch()
 void EmotionBubbleUI::Fields(FieldList& f)
 {
     BaseBubbleUI::Fields(f);
-    f("_emotionBubble", _emotionBubble);
+    f("_emotionBubble", _emotionBubble)("_canvasGroup", _canvasGroup);
 }
 
 void EmotionBubbleUI::FixBalloonSize(const std::string& inText)
@@ -192,6 +192,8 @@ void EmotionBubbleUI::FixBalloonSize(const std::string& inText)
 
 void EmotionBubbleUI::Updater()
 {
-    if (_character)
-        SetPosition(_character->balloonPosition() + Vec2{0, 10});
+    if (!_character)
+        return;
+    SetPosition(_character->balloonPosition() + Vec2{0, 10});
+    _canvasGroup->SetAlpha(_character->CurrentAlpha());
 }

@@ -55,7 +55,7 @@ private:
     bool _isOpen = false;
 };
 
-/// What he feels, as a picture. Its text is the picture's number.
+/// What he feels, as a picture. It fades with him. Its text is the picture's number.
 class EmotionBubbleUI : public CharacterBubbleUI {
 public:
     void FixBalloonSize(const std::string& inText) override;
@@ -67,4 +67,5 @@ protected:
 
 private:
     Ref<Image> _emotionBubble;
+    Ref<CanvasGroup> _canvasGroup;
 };
