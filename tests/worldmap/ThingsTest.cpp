@@ -48,6 +48,24 @@ TEST_F(TownThings, WhatIsBuiltBlocksTheWayUntilItIsRemovedForGood)
     EXPECT_FALSE(Things().GetObject("MAILBOX"));
 }
 
+// Their first half comes while there is nothing yet.
+TEST_F(TownThings, WhatGrowsFromNothingCastsNoShadowBeforeItIsSeen)
+{
+    for (const char* id : {"CARROT_FIELD", "SANDCASTLE"}) {
+        LookAt(Town().Map().StructureList.Find(std::string(id))->WorldRect().Center());
+        Things().CreateObject(id, "Mend_1", 0, {});
+        const auto look = Things().GetObject(id)->sceneObject().FindAnywhere("look");
+        const auto isSeen = [&](const char* inPart) { return look->Find(inPart)->IsActive(); };
+        int framesOfShadowAlone = 0;
+        for (int frame = 0; frame < 120; ++frame) {
+            FrameLoop::Step();
+            framesOfShadowAlone += isSeen("shadow") && !isSeen("half") && !isSeen("awake");
+        }
+        EXPECT_EQ(framesOfShadowAlone, 0) << id;
+        EXPECT_TRUE(isSeen("half"));
+    }
+}
+
 // Also when it was still waking.
 TEST_F(TownThings, WhatHasNoStateForItsEndFadesOut)
 {
