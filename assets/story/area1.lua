@@ -102,10 +102,11 @@ end
 scene "AREA01_ROOF" {
     meet "SCHOOL",
     prop("ladder", "68,77", 1),
-    Pokko:leaps("68,77", 0.5), Pokko:leaves(),
+    -- From here he is seen above the ridge.
+    Pokko:leaps("74,88", 0.5),
     Pokko:says(1, "cheer1"), Brumble:says(2),
     star, mend("SCHOOL", "Mended_1"),
-    Pokko:enters("68,77", "cheer1"), Pokko:leaps("SCHOOL", 0.5), Pokko:stays(),
+    Pokko:leaps("SCHOOL", 0.5), Pokko:stays(),
     -- Somebody has a look, and goes back to sleep until the bell rings.
     hedgehog("Update", "Wake_1"), together { Tilly:feels "wonder", hedgehog("Remove", "Remove_1") },
     announce "AREA01_BELL",

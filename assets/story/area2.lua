@@ -5,8 +5,7 @@ local function gather(place, ...)
 end
 
 scene "AREA02_ARRIVAL" {
-    gather "FOUNTAIN",
-    event "OpenArea" { AreaNumber = 2 },
+    gather("FOUNTAIN", event "OpenArea" { AreaNumber = 2 }),
     music "BGM_Shore",
     here "DRIFTWOOD",
     together {
@@ -84,7 +83,7 @@ scene "AREA02_KIOSK" {
 
 scene "AREA02_BOTTLE" {
     gather "PIER",
-    prop("bottle", "62,36", 1),
+    prop("bottle", "63.5,35", 1),
     together { Pokko:feels "surprise", Pokko:plays "jump1" },
     Pokko:says(1),
     picture "bottle_letter",
@@ -111,11 +110,12 @@ scene "AREA02_BOAT" {
     gather "BOAT",
     star, build "BOAT",
     Rusty:says(1, "cheer1"),
-    Rusty:leaps("64,30", 0.4), Rusty:leaves(),
-    together { sail("65,8", 2.5), everybody("plays", "wave1") },
-    later(),
-    sail("65,30", 2),
-    Rusty:enters("64,30", "cheer1"), Rusty:leaps("BOAT", 0.4), Rusty:stays(),
+    Rusty:leaps("65,29", 0.4),
+    together { sail("65,-1", 3.2), Rusty:leaps("65,-2", 3.2), everybody("plays", "wave1") },
+    Rusty:leaves(),
+    -- She comes home unseen: she can't turn.
+    together { later(), { wait(1), sail("65,30", 0) } },
+    Rusty:enters("65,29", "cheer1"), Rusty:leaps("BOAT", 0.4), Rusty:stays(),
     Rusty:says(2), Tundo:says(3),
     together { everybody("plays", "surprise1"), Brumble:feels "idea" },
     announce "AREA02_PAINT",

@@ -283,6 +283,26 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
+TEST_F(TownScenes, TheMailBoatNeverSailsWithoutThePostman)
+{
+    JumpTo("AREA02_BOAT");
+    const auto boat = Things().GetObject("BOAT");
+    Vec2 before = boat->transform().Position().XY();
+    int frames = 0, framesAlone = 0;
+    Play("AREA02_BOAT", [&] {
+        GoOn();
+        const Vec2 place = boat->transform().Position().XY();
+        const float way = (place - std::exchange(before, place)).Length();
+        if (way < 1 || way > 50 || !View().CameraRect(1).Contains(place))
+            return;
+        const auto postman = Friend("CHAR_RUSTY");
+        ++frames;
+        framesAlone += !postman->IsEnable() || (postman->transform().Position().XY() - place).Length() > 100;
+    });
+    EXPECT_GT(frames, 60);
+    EXPECT_EQ(framesAlone, 0);
+}
+
 TEST_F(TownScenes, ALongLineIsPagedAndEndsOnce)
 {
     std::string text, read;

@@ -114,8 +114,8 @@ private:
                     Text::Format("{0}_{1}_{2}", script, number, Text::Replace(id, "CHAR_", ""));
                 if (Services.LocaleText(key) != page)
                     continue;
-                if (who->IsEnable() && !IsSeen(who->balloonPosition() - Vec2{0, 40}))
-                    Slip(key, " is spoken off the screen");
+                if (!who->IsEnable() || !IsSeen(who->balloonPosition() - Vec2{0, 40}))
+                    Slip(key, " is spoken by somebody who isn't seen");
                 return;
             }
         Slip(page, ": is no whole line");
