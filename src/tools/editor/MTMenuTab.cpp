@@ -153,7 +153,8 @@ void MTMenuTab::CreateNewMap()
     InputField& name = *Settings().stageName;
     const int number = Text::ToInt(name.GetText()).value_or(INT32_MAX);
     const bool isFree = number < INT32_MAX && !StageFileHandler::FileExist(number + 1);
-    name.SetTextSilently(std::to_string(isFree ? number + 1 : -1));
+    // A second "-1" would replace the first one. Without a name the level gets the time as its name.
+    name.SetTextSilently(isFree ? std::to_string(number + 1) : StageFileHandler::FileExist(-1) ? "" : "-1");
     for (const auto& field : Settings().sceneObject().GetComponentsBelow<MTField>())
         field->MarkChanged();
 }

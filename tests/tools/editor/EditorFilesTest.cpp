@@ -327,6 +327,20 @@ TEST_F(LevelEditor, QuestionAboutWhatWasTypedIsAnsweredForNoOtherLevel)
     EXPECT_FALSE(Editor::IsAsking());
 }
 
+// As on two days, each begun with "New".
+TEST_F(LevelEditor, NewLevelsWithoutANumberDontReplaceEachOther)
+{
+    for (int day = 0; day < 2; ++day) {
+        Type("stageName", "");
+        Click("BTN_new");
+        Click("BTN_yes");
+        Click("add goal 1");
+        Click("BTN_save");
+    }
+    // Each in both forms.
+    EXPECT_EQ(std::distance(fs::directory_iterator(STAGES), {}), 2 * 2);
+}
+
 TEST_F(LevelEditor, TextsThatANewLevelKeepsCountWhenTheyAreConfirmed)
 {
     Type("rainyTurn", "10:5");
