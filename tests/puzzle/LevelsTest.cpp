@@ -230,6 +230,9 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
          [](Level l) { std::ranges::replace(l.BlockDatas, POPCORN_MACHINE, RANDOM); }},
         {1, "goal 7 asks for 1, and there are 0", [](Level l) { l.MissionData.Edit().SetCollectItem(7, 1); }},
         {1, "it has no goal", [](Level l) { l.MissionData.Clear(); }},
+        {1, "it has no moves", [](Level l) { l.TurnCount = 0; }},
+        // Its seconds are 0, as in all levels that count moves.
+        {1, "it has no time", [](Level l) { l.StageMode = EStageMode::TIME; }},
         {112, "goal 201 asks for 1, and there are 0",
          [](Level l) {
              l.BlockDatas[l.GullyDataList->at(0).Indice[0]] = WOOD_LV_1;

@@ -44,9 +44,15 @@ bool HasGround(const StageData& inLevel, int inIndex)
     return inLevel.GetBoardDataAt(inIndex) != NOT_EXIST;
 }
 
-// The usual five. With a single one all would match for ever.
+// Blocks of what is no colour would be invisible. The usual five come when too few are left: with a single
+// one all would match for ever.
 void MendColours(StageData& ioLevel)
 {
+    const std::vector<int> types = ioLevel.GetPossibleBlockTypes();
+    ioLevel.ClearPossibleBlockType();
+    for (const int type : types)
+        EBlockTypeUtil::IsNormalBlock(type) ? ioLevel.AddPossibleBlockType(type)
+                                            : Say(Text::Format("{0} is no colour", type));
     const size_t count = ioLevel.GetPossibleBlockTypes().size();
     if (count > 1)
         return;
@@ -334,6 +340,12 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
     bool canBe = !inLevel.MissionData->GetItems().empty();
     if (!canBe)
         Say("it has no goal");
+    // Nobody could make a move, and nothing would end it.
+    const bool isTimed = inLevel.StageMode == EStageMode::TIME;
+    if (isTimed ? inLevel.TimeSec <= 0 : inLevel.TurnCount <= 0) {
+        Say(isTimed ? "it has no time" : "it has no moves");
+        canBe = false;
+    }
     for (const auto& [goal, count] : inLevel.MissionData->GetItems())
         if (const int supply = HasWayOutFor(inLevel, goal) ? SupplyOf(set, goal) : 0; count > supply) {
             Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));

@@ -477,6 +477,7 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
          [](ThingStage& s) {
              s.level.HiddenObjData.AddPredefinedObj({10, 1, 2, 1});
          }},
+        {"23 is no colour", [](ThingStage& s) { s.level.AddPossibleBlockType(23); }},
         {"it has no colours", [](ThingStage& s) { s.level.ClearPossibleBlockType(); }},
         {"it has only one colour",
          [](ThingStage& s) { s.level.ClearPossibleBlockType(), s.level.AddPossibleBlockType(1); }},
