@@ -69,10 +69,11 @@ Json ServerTables::ChangedSince(const Json& inVersions, std::string_view inLangu
         if (inVersions[table.key].Text() != table.value["version"].Text())
             changed.Set(table.key, std::move(table.value));
     }
-    // What was taken away since would stay in the game's copy. Version 0 says that it has heard of that.
+    // What was taken away since would stay in the game's copy. Version 0 says that it has heard of that. An
+    // empty list would leave the game its rows until the next start: the one in this is none.
     for (const auto& [name, version] : inVersions.Members())
         if (!_tables.Has(name) && version.Text() != "0")
-            changed.Set(name, Json().Set("version", 0).Set("data", Json::Array()));
+            changed.Set(name, Json().Set("version", 0).Set("data", Json::Array().Add("")));
     return changed;
 }
 

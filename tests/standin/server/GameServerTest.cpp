@@ -8,6 +8,7 @@
 #include "server/data/records/Items.h"
 #include "server/data/records/Progress.h"
 #include "server/data/records/World.h"
+#include "server/data/statics/Statics.h"
 #include "standin/server/Mailbox.h"
 #include <gtest/gtest.h>
 #include <random>
@@ -135,13 +136,16 @@ TEST_F(OurServer, NewPlayersGetTheirAccountAndTheTablesTheyLack)
     Json versions;
     for (const auto& [name, table] : statics.Members())
         versions.Set(name, name == "item" ? Json("1") : table["version"]);
-    versions.Set("taken_away", "3").Set("long_gone", "0");
+    versions.Set("maintenance", "3").Set("long_gone", "0");
     const Answer second =
         Post("init", Body({{"v_s", versions.ToText()}, {"platform_id", "p"}, {"device_id", DEVICE}}));
     EXPECT_EQ(second.data["user_info"], first.data["user_info"]);
     ASSERT_EQ(second.data["statics"].Count(), 2u);
     EXPECT_TRUE(second.data["statics"].Has("item"));
-    EXPECT_TRUE(second.data["statics"]["taken_away"]["data"].IsArray());
+    Statics& game = Statics::Instance();
+    game.maintenance.Fill(Json::Array().Add(Json().Set("id", 1)));
+    game.Parse(Json().Set("maintenance", second.data["statics"]["maintenance"]));
+    EXPECT_TRUE(game.maintenance.empty()) << "the server has opened";
 }
 
 // Else the game's players would be the first to be told, at the title.
