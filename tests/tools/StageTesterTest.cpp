@@ -145,9 +145,11 @@ TEST_F(StageTester, MovesOnAfterAClearAndStaysAfterAnythingElse)
     });
     EXPECT_EQ(Field("StageNo").GetText(), "STAGE_13");
     RunUntil([&] { return Told().size() == 2; });
-    EXPECT_EQ(Told(), (std::vector<std::string>{R"("ann" tells "stage/quit/12")",
-                                                '"' + ServerModel::Instance().user_id() +
-                                                    R"(" tells "stage/fail/13")"}));
+    const auto quit = Told()[0], fail = Told()[1];
+    EXPECT_TRUE(quit.starts_with(R"("ann" tells "stage/quit/12" {)") && quit.find(R"("CL":"1")") != quit.npos)
+        << quit;
+    EXPECT_TRUE(fail.starts_with('"' + ServerModel::Instance().user_id() + R"(" tells "stage/fail/13" {)"))
+        << fail;
 }
 
 TEST_F(StageTester, TheGridOpensAtTheLastStageAndTintsNoOtherCell)

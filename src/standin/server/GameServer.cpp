@@ -160,7 +160,10 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         return Json::Object();
     // A tester sends these under any name that he has typed.
     if (inApi == "logs/stats") {
-        Log::Info(Text::Format("Game server: {0} tells {1}", args["user_id"].ToText(), args["msg"].ToText()));
+        const std::string& numbers = args["vars"].Text();
+        Log::Info(Text::Format("Game server: {0} tells {1} {2}", args["user_id"].ToText(),
+                               args["msg"].ToText(),
+                               numbers.empty() ? "" : Json::Parse(numbers, "the numbers").ToText()));
         return Json::Object();
     }
 
