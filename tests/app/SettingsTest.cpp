@@ -220,7 +220,11 @@ TEST_F(Settings, LoggingOutAndDeletingLeadToAFreshTitle)
         OpenTitle();
     }
     GoOnUntil(HasDialog);
-    EXPECT_EQ(Dialog(), "ALERT_DELETE_PROGRESS_USER_DESC");
+    const std::string before = model.user_id();
+    Answer("ALERT_DELETE_PROGRESS_USER_DESC", false);
+    host.Server().SkipTime(30 * 86'400);
+    GoOnUntil(IsPastTitle);
+    EXPECT_NE(model.user_id(), before);
 }
 
 // A message that has failed leaves the platform in error, which reads like logged out.

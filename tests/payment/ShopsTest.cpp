@@ -294,12 +294,19 @@ TEST_F(Shops, OnlyAnHonestReceiptGivesAndOnlyOnce)
                              Text::Replace(cheapForDear["signedData"].Text(), "coins_2", "coins_6"))));
     EXPECT_FALSE(Accept(with(cheap, "ticket", dear["ticket"])));
     EXPECT_FALSE(Accept(with(dear, "signature", cheap["signature"])));
-    host.Server().Administer("", [&](const PlayerCall& inCall) {
-        const std::string& ticket = dear["ticket"].Text();
-        inCall.player.Write(inCall.player.Read("payment_tickets", ticket).Set("player", "another"),
-                            "payment_tickets", ticket);
-    });
+    const auto setBuyer = [&](const Json& inReceipt, const char* inPlayer) {
+        host.Server().Administer("", [&](const PlayerCall& inCall) {
+            const std::string& ticket = inReceipt["ticket"].Text();
+            inCall.player.Write(inCall.player.Read("payment_tickets", ticket).Set("player", inPlayer),
+                                "payment_tickets", ticket);
+        });
+    };
+    setBuyer(dear, "another");
     EXPECT_TRUE(Accept(dear)) << "another player gets it";
+    const Json left = Pay(1, "coins_1");
+    setBuyer(left, "");
+    EXPECT_TRUE(Accept(left));
+    EXPECT_EQ(Cash(), before + 120) << "its buyer was forgotten";
     EXPECT_FALSE(Send(Server::payment_package(501, "1", 1))) << "the tree's first day is free";
     // He has bought so many that the record of their dates is full.
     host.Server().Administer(Model().user_id(), [](const PlayerCall& inCall) {
@@ -311,5 +318,5 @@ TEST_F(Shops, OnlyAnHonestReceiptGivesAndOnlyOnce)
     EXPECT_TRUE(Accept(cheap));
     // As the other market sends it.
     EXPECT_TRUE(Accept(with(cheap, "signedData", Json::Parse(cheap["signedData"].Text()))));
-    EXPECT_EQ(Cash(), before + 120);
+    EXPECT_EQ(Cash(), before + 240);
 }

@@ -251,3 +251,9 @@ std::optional<Member> Messenger::FriendOf(std::string_view inOwnId, std::string_
         own && other && own->accountId == inOwnId && other->accountId == inFriendId && inOwnId != inFriendId;
     return areFriends ? other : std::nullopt;
 }
+
+void Messenger::Forget(const Member& inMember)
+{
+    _file.Run("DELETE FROM tokens WHERE player_id = ?", {inMember.playerId});
+    _file.Run("DELETE FROM members WHERE player_id = ?", {inMember.playerId});
+}

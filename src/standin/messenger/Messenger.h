@@ -30,6 +30,8 @@ public:
     std::optional<Member> WithToken(std::string_view inToken) const;
     /// None unless both have accounts, and are two.
     std::optional<Member> FriendOf(std::string_view inOwnId, std::string_view inFriendId) const;
+    /// He is logged out, and nobody's friend any more. His home gets another account when he comes back.
+    void Forget(const Member& inMember);
 
 private:
     Json Start(const Json& inArgs);

@@ -8,6 +8,7 @@
 #include "server/data/records/Service.h"
 #include "server/data/rows/Shop.h"
 #include "standin/messenger/Messenger.h"
+#include "standin/server/Leavers.h"
 #include "standin/server/LiveEvents.h"
 #include "standin/server/Mailbox.h"
 
@@ -96,16 +97,21 @@ void LogIn(const PlayerCall& inCall)
             "statics", inCall.tables.ChangedSince(inCall.Object("v_s"), inCall.args["lang"].Text()));
 }
 
-// The player goes on at this device, and no longer wants to be forgotten.
+// The player goes on at this device. If he is there already, he no longer wants to be forgotten; the game
+// asks one after the other.
 void LogInAnew(const PlayerCall& inCall)
 {
     auto info = inCall.player.Get<UserInfo>("user_info");
     if (!info.id.empty()) {
+        const std::pair before(info.device_id, info.player_id);
         if (info.device_id != ServerWire::GUEST_DEVICE_ID)
             info.device_id = inCall.args["device_id"].Text();
         info.player_id = inCall.args["player_id"].Text();
-        if (info.status == std::to_string(EUserStatus::UNREGISTERED))
+        if (info.status == std::to_string(EUserStatus::UNREGISTERED) &&
+            before == std::pair(info.device_id, info.player_id)) {
             info.status = std::to_string(EUserStatus::NORMAL);
+            Leavers::Remove(inCall);
+        }
         inCall.player.Keep(info, "user_info");
     }
     LogIn(inCall);

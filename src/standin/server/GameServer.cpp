@@ -8,6 +8,7 @@
 #include "server/data/records/Progress.h"
 #include "standin/messenger/Bots.h"
 #include "standin/messenger/Messenger.h"
+#include "standin/server/Leavers.h"
 #include "standin/server/Mailbox.h"
 #include "standin/store/TestStore.h"
 
@@ -59,6 +60,8 @@ GameServer::GameServer(const std::string& inFile, std::string_view inAddress)
     _players.Run(
         "CREATE TABLE IF NOT EXISTS devices (player TEXT, device TEXT, PRIMARY KEY (player, device))");
     _players.Run("CREATE TABLE IF NOT EXISTS letters (time TEXT, form TEXT)");
+    _players.Run("CREATE TABLE IF NOT EXISTS coupons (code TEXT, player TEXT, PRIMARY KEY (code, player))");
+    Leavers::Prepare(_players, Now());
     SettleBots();
 }
 
@@ -85,6 +88,7 @@ std::string GameServer::AnswerForMessenger(std::string_view inCall, std::string_
     try {
         std::lock_guard lock(_mutex);
         Database::Transaction transaction(_players);
+        Leavers::Forget(_players, Now());
         const Json answer = Messenger(_players).Answer(inCall, args);
         transaction.Confirm();
         return answer.ToText();
@@ -174,6 +178,7 @@ Json GameServer::Judge(const std::string& inApi, const ServerWire::Parameters& i
         !args.Has("platform_id"))
         return Json().Set("statics", _tables.ChangedSince(Json::Parse(args["v_s"].Text(), "v_s"), ""));
     Database::Transaction transaction(_players);
+    Leavers::Forget(_players, Now());
     PlayerRecords player(_players, PlayerOf(inApi, args, inParameters[1].second));
     // A game that missed the answer sends the very same request again.
     const std::string request = ExtensionMethod::MD5(inBody);
@@ -340,6 +345,8 @@ void GameServer::Ban(const std::string& inPlayer)
 {
     Administer(inPlayer, [](const PlayerCall& inCall) {
         inCall.player.Write(inCall.player.Read("user_info").Set("status", EUserStatus::BLOCKED), "user_info");
+        // He would come back as somebody new.
+        Leavers::Remove(inCall);
     });
 }
 

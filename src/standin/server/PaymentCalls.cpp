@@ -141,8 +141,10 @@ void AcceptReceipt(const PlayerCall& inCall)
 
     if (Books(inCall).Read("payment_orders", order["orderId"].Text()).IsNothing()) {
         Books(inCall).Write(Json().Set("ticket", id), "payment_orders", order["orderId"].Text());
-        PlayerRecords owner = inCall.player.Of(ticket["player"].Text());
-        Deliver(owner.Player() == inCall.player.Player() ? inCall : inCall.For(owner), row);
+        // Who has left for good since he paid is nobody there. The device is still his.
+        const std::string& buyer = ticket["player"].Text();
+        PlayerRecords owner = inCall.player.Of(buyer);
+        Deliver(buyer.empty() || buyer == inCall.player.Player() ? inCall : inCall.For(owner), row);
     }
     inCall.player.Tell("user_attr");
     inCall.player.TellAll(STATS);

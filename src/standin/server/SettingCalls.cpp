@@ -5,7 +5,7 @@
 #include "server/data/records/Items.h"
 #include "server/data/records/Payments.h"
 #include "server/data/records/Progress.h"
-#include "standin/server/PlayerCall.h"
+#include "standin/server/Leavers.h"
 
 using namespace ServerDatas;
 
@@ -29,7 +29,6 @@ int Redeem(const PlayerCall& inCall, const std::string& inCode)
     if (inCall.LocalNow() > DateTime::Parse(coupon["end"].Text()).value_or(DateTime()))
         return CouponResultID::ERROR_EXPIRED;
     Database& file = inCall.player.File();
-    file.Run("CREATE TABLE IF NOT EXISTS coupons (code TEXT, player TEXT, PRIMARY KEY (code, player))");
     const auto users = file.Run("SELECT player FROM coupons WHERE code = ?", {inCode});
     if (int(users.size()) >= coupon["players"].Int() ||
         std::ranges::count(users, Database::Row{inCall.player.Player()}) > 0)
@@ -54,7 +53,7 @@ void UseCoupon(const PlayerCall& inCall)
 
 // ---- The account
 
-// The player is only marked: at his next log-in he may change his mind. In a batch nobody has shown a token.
+// At his next log-in the player may change his mind. In a batch nobody has shown a token.
 void Unregister(const PlayerCall& inCall)
 {
     if (inCall.isInBatch)
@@ -66,6 +65,7 @@ void Unregister(const PlayerCall& inCall)
         throw Refusal{ERefusal::BLOCKED, "the player is blocked"};
     info.status = std::to_string(EUserStatus::UNREGISTERED);
     inCall.player.Keep(info, "user_info");
+    Leavers::Add(inCall);
 }
 
 // ---- For developers and repairs

@@ -3,6 +3,7 @@
 #include "foundation/settings/MrvBuildSettings.h"
 #include "standin/messenger/Bots.h"
 #include "standin/server/GameServer.h"
+#include <deque>
 #include <gtest/gtest.h>
 
 namespace {
@@ -225,4 +226,81 @@ TEST_F(FriendsAtServer, AGuestWhoComesBackStaysAtEveryDevice)
     EXPECT_FALSE(goOn("gus").Has("error"));
     EXPECT_EQ(comeBack("gus")["user_info"]["device_id"].Text(), GUEST);
     EXPECT_FALSE(Ask(gus, "userdata").Has("error"));
+}
+
+// ---- Who leaves for good
+
+TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
+{
+    Player amy = Join("amy"), ben = Join("ben");
+    const Player before = amy;
+    Befriend(amy, ben.platformId);
+    Befriend(ben, amy.platformId);
+    SendHeart(amy, ben.userId);
+    SendHeart(ben, amy.userId);
+    Ask(amy, "coupon/use", {{"coupon_code", "WELCOMEHOME"}});
+    EXPECT_NE(Ask(amy, "wpayment/cash/ticket", {{"payment_id", "1"}})["payment_ticket"].Text(), "");
+    server->KeepLetter("message=Hello&player=" + amy.playerId + "&device=amy");
+    server->KeepLetter("message=Hello&player=" + ben.playerId);
+
+    const auto leave = [&] {
+        EXPECT_FALSE(
+            Post("register/un", "amy", {{"platform_id", amy.platformId}, {"access_token", amy.token}})
+                .Has("error"));
+    };
+    const auto statusAt = [&](const char* inApi, const char* inDevice) {
+        return Post(inApi, inDevice,
+                    {{"platform_id", amy.platformId},
+                     {"player_id", amy.playerId},
+                     {"access_token", amy.token},
+                     {"device_id", inDevice}})["user_info"]["status"]
+            .Text();
+    };
+    constexpr double DAY = 86'400;
+    leave();
+    EXPECT_EQ(statusAt("init/re", "tablet"), "6") << "there he is asked whether he stays";
+    EXPECT_EQ(statusAt("init/re", "tablet"), "1");
+    server->SkipTime(31 * DAY);
+    EXPECT_EQ(statusAt("init", "tablet"), "1");
+    leave();
+    server->SkipTime(20 * DAY);
+    leave();
+    server->SkipTime(9 * DAY);
+    EXPECT_EQ(statusAt("init", "tablet"), "6");
+    EXPECT_TRUE(Befriend(ben, "").Has(amy.platformId));
+
+    server.emplace(FILE, "http://here");
+    server->SkipTime(61 * DAY);
+    EXPECT_FALSE(Befriend(ben, "").Has(amy.platformId));
+    Database file(FILE);
+    std::deque<std::string> statements;
+    for (const auto& table : file.Run("SELECT name FROM sqlite_master WHERE type = 'table'"))
+        for (const auto& row : file.Run(statements.emplace_back("SELECT * FROM " + table[0]).c_str()))
+            for (const std::string& text : row)
+                for (const std::string& id : {before.userId, before.platformId, before.playerId})
+                    EXPECT_EQ(text.find(id), text.npos) << table[0] << ": " << text;
+    EXPECT_EQ(server->Letters().size(), 1u);
+    EXPECT_EQ(file.Run("SELECT * FROM coupons").size(), 1u);
+
+    EXPECT_EQ(Messenger(amy, "start")["session"].Count(), 0u);
+    amy = Join("amy");
+    EXPECT_NE(amy.userId, before.userId);
+    EXPECT_EQ(Mail(amy), 0);
+}
+
+TEST_F(FriendsAtServer, WhoIsBlockedOrWasMarkedWithoutATimeDoesNotEscapeThat)
+{
+    Player amy = Join("amy"), ben = Join("ben");
+    const auto mark = [&](const Player& inPlayer) {
+        server->Administer(inPlayer.userId, [](const PlayerCall& inCall) {
+            inCall.player.Write(inCall.player.Read("user_info").Set("status", "6"), "user_info");
+        });
+    };
+    mark(amy);
+    mark(ben);
+    server.emplace(FILE, "http://here");
+    server->Ban(ben.userId);
+    server->SkipTime(31 * 86'400);
+    EXPECT_NE(Join("amy").userId, amy.userId);
+    EXPECT_EQ(Join("ben").userId, ben.userId);
 }

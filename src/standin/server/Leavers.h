@@ -1,0 +1,15 @@
+#pragma once
+#include "standin/server/PlayerCall.h"
+
+/// Players who have asked for their accounts to be deleted. They may change their minds for 30 days; then
+/// nothing in the server's file names them any more, and who logs in with the same account begins anew.
+namespace Leavers {
+/// Who asks twice has left the first time.
+void Add(const PlayerCall& inCall);
+void Remove(const PlayerCall& inCall);
+
+/// Makes the list. Whoever is marked in an older file without a time has asked now.
+void Prepare(Database& ioFile, double inNow);
+/// Those whose time has come. Within the transaction of a request, which hears nothing of it.
+void Forget(Database& ioFile, double inNow);
+} // namespace Leavers
