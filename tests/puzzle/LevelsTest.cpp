@@ -233,6 +233,16 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
         {1, "it has no moves", [](Level l) { l.TurnCount = 0; }},
         // Its seconds are 0, as in all levels that count moves.
         {1, "it has no time", [](Level l) { l.StageMode = EStageMode::TIME; }},
+        // Its moves would never end.
+        {1, "its mode is neither 0 nor 1", [](Level l) { l.StageMode = EStageMode(7); }},
+        {32, "the drone at cell 1 waits for no block",
+         [](Level l) {
+             DroneData drone = *l.FacilityData->GetDroneBlockDataAt(1);
+             drone.BlockCount = 0;
+             l.FacilityData.Edit().SetDroneBlockData(drone);
+         }},
+        {30, "the warp at cell 57 stands at a side to which nothing falls",
+         [](Level l) { l.SetGravityDataAt(57, EDirection::LEFT); }},
         {112, "goal 201 asks for 1, and there are 0",
          [](Level l) {
              l.BlockDatas[l.GullyDataList->at(0).Indice[0]] = WOOD_LV_1;
@@ -266,6 +276,17 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
     StageData level = Read("levels/37");
     HideBunnyOnPad(level);
     EXPECT_TRUE(LevelCheck::CanBeWon(level));
+}
+
+// There is ice enough, but the cells where they may lie don't touch: only one shrinks to a single cell.
+TEST(Levels, AreNamedWhenTheirOttersFindNoRoom)
+{
+    StageData level = Read("levels/114");
+    for (int index = 1; index < CELL_COUNT; index += 2)
+        level.HiddenObjData.AddIndexUnableToPut(EHiddenObjectType::VESKO, index);
+    const HeardLog log;
+    EXPECT_FALSE(LevelCheck::CanBeWon(level));
+    EXPECT_EQ(log.troubles.back(), "Bad level: goal 100001 asks for 2, and there are 1");
 }
 
 // Popups show the goals before the board is set up, and while it is still played.

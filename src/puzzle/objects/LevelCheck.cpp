@@ -17,12 +17,15 @@
 #include "puzzle/level/WaterwayData.h"
 #include "puzzle/objects/LevelStreams.h"
 #include "puzzle/objects/WarpController.h"
+#include "puzzle/objects/goals/HiddenObjectInitiator.h"
 #include "puzzle/objects/water/FloatingObjectManager.h"
 #include "puzzle/objects/water/WayShapePainter.h"
 #include "puzzle/rules/EditorMessages.h"
 
 namespace {
 using namespace EBoardTileTypeUtil;
+
+constexpr int OTTER = MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO;
 
 void Say(const std::string& inFault)
 {
@@ -285,7 +288,7 @@ int SupplyOf(const StageData& inLevel, int inGoal)
     }
     case MissionData::TYPE_BOARD_TILE_DELTA + ICE_LV_1:
         return ice;
-    case MissionData::TYPE_HIDDEN_OBJ_DELTA + EHiddenObjectType::VESKO:
+    case OTTER:
         return int(inLevel.HiddenObjData.GetPredefinedObjects(EHiddenObjectType::VESKO).size()) +
                std::clamp(inLevel.HiddenObjData.GetCount(EHiddenObjectType::VESKO), 0, ice);
     default:
@@ -294,6 +297,18 @@ int SupplyOf(const StageData& inLevel, int inGoal)
                    ? blocks([=](int inType) { return GoalOfHit(inType) == inGoal; })
                    : 0;
     }
+}
+
+/// Without moves nobody could play, and nothing would end it. In another mode there is no end to the moves.
+bool HasAnEnd(const StageData& inLevel)
+{
+    const auto [isSound, fault] =
+        inLevel.StageMode == EStageMode::TURN   ? std::pair(inLevel.TurnCount > 0, "it has no moves")
+        : inLevel.StageMode == EStageMode::TIME ? std::pair(inLevel.TimeSec > 0, "it has no time")
+                                                : std::pair(false, "its mode is neither 0 nor 1");
+    if (!isSound)
+        Say(fault);
+    return isSound;
 }
 
 /// Seals need a sea that comes nearer, and bears a sign to walk to.
@@ -340,14 +355,15 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
     bool canBe = !inLevel.MissionData->GetItems().empty();
     if (!canBe)
         Say("it has no goal");
-    // Nobody could make a move, and nothing would end it.
-    const bool isTimed = inLevel.StageMode == EStageMode::TIME;
-    if (isTimed ? inLevel.TimeSec <= 0 : inLevel.TurnCount <= 0) {
-        Say(isTimed ? "it has no time" : "it has no moves");
-        canBe = false;
-    }
+    canBe &= HasAnEnd(inLevel);
+    const auto getSupply = [&](int inGoal) {
+        // Only the stage's own search tells how many of them find room on the ice.
+        if (inGoal == OTTER)
+            return int(HiddenObjectInitiator::InitHiddenObjects(inLevel).size());
+        return HasWayOutFor(inLevel, inGoal) ? SupplyOf(set, inGoal) : 0;
+    };
     for (const auto& [goal, count] : inLevel.MissionData->GetItems())
-        if (const int supply = HasWayOutFor(inLevel, goal) ? SupplyOf(set, goal) : 0; count > supply) {
+        if (const int supply = getSupply(goal); count > supply) {
             Say(Text::Format("goal {0} asks for {1}, and there are {2}", goal, count, supply));
             canBe = false;
         }
@@ -361,5 +377,13 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
             (bunnies.IsRandomSetting || bunnies.HasBunnyAt(index)))
             canBe &= Holds(HoldsBlock(inLevel, index), "bunny's bush", index,
                            "has neither ground nor a pad that swims");
+    for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
+        if (EBlockTypeUtil::IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)))
+            canBe &= Holds(drone.BlockCount > 0, "drone", drone.Index, "waits for no block, and never flies");
+    // Blocks enter a warp only by falling straight on.
+    for (const WarpData& warp : inLevel.FacilityData->WarpDatas())
+        canBe &= Holds(EDirection4Util::ConvertEDirectionToEDirection4(
+                           inLevel.GetGravityDataAt(warp.SrcIndex)) == warp.SrcDirection,
+                       "warp", warp.SrcIndex, "stands at a side to which nothing falls");
     return canBe;
 }

@@ -8,7 +8,7 @@ namespace LevelCheck {
 /// False when there was something to mend.
 bool Mend(StageData& ioLevel);
 /// For who makes levels: an error line for each goal that asks for more than the level can give, for each
-/// pretzel that nobody can break, and for each bush whose bunny nobody can catch. It can be played all the
-/// same.
+/// pretzel that nobody can break, for each bush whose bunny nobody can catch, and for each drone and warp
+/// that never does anything. It can be played all the same.
 bool CanBeWon(const StageData& inLevel);
 } // namespace LevelCheck

@@ -90,14 +90,13 @@ TEST(Creature, FindsAPlaceOnTheIceOrGivesUp)
         PlainLevel plain;
         for (int index : each.ice)
             plain.level.BoardDatas[index] = ICE_LV_1;
-        plain.Begin();
-        HiddenObjData data;
+        HiddenObjData& data = plain.level.HiddenObjData;
         data.SetCount(1, int(each.sizes.size()));
         for (Size size : each.sizes)
             data.AddAutoObjectSize(1, size, 1);
 
         Cells areas, free = each.ice;
-        for (const HiddenObjInfo& place : HiddenObjectInitiator::InitHiddenObjects(data)) {
+        for (const HiddenObjInfo& place : HiddenObjectInitiator::InitHiddenObjects(plain.level)) {
             areas.push_back(place.Width * place.Height);
             for (int index : place.GetOccupiedIndice())
                 EXPECT_EQ(std::erase(free, index), 1);

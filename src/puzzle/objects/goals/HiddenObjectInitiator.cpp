@@ -6,7 +6,7 @@
 #include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/cells/IndexUtil.h"
 #include "puzzle/cells/TypeMap.h"
-#include "puzzle/rules/BoardTileManager.h"
+#include "puzzle/level/StageData.h"
 #include <numeric>
 
 namespace {
@@ -120,13 +120,13 @@ Places AddObjectsByAuto(const std::vector<int>& inCells, int inType, size_t inCo
     return best;
 }
 
-std::vector<int> GetEnableIndiceByAutoSetting(const std::vector<int>& inForbidden, const Places& inTaken)
+std::vector<int> GetEnableIndiceByAutoSetting(const StageData& inLevel, int inType, const Places& inTaken)
 {
-    const BoardTileManager& ground = BoardTileManager::It();
+    const std::vector<int>& forbidden = inLevel.HiddenObjData.GetIndiceNotToPut(inType);
     std::vector<int> cells;
     for (int index = 0; index < CELL_COUNT; ++index)
-        if (!Lists::Has(inForbidden, index) && ground.IsBlockPlaceablePosition(index) &&
-            EBoardTileTypeUtil::IsHiddenObjectLocatable(ground.GetTypeAt(index)))
+        if (!Lists::Has(forbidden, index) &&
+            EBoardTileTypeUtil::IsHiddenObjectLocatable(inLevel.GetBoardDataAt(index)))
             cells.push_back(index);
     for (const HiddenObjInfo& place : inTaken)
         for (int index : place.GetOccupiedIndice())
@@ -135,14 +135,15 @@ std::vector<int> GetEnableIndiceByAutoSetting(const std::vector<int>& inForbidde
 }
 } // namespace
 
-std::vector<HiddenObjInfo> HiddenObjectInitiator::InitHiddenObjects(const HiddenObjData& inData)
+std::vector<HiddenObjInfo> HiddenObjectInitiator::InitHiddenObjects(const StageData& inLevel)
 {
+    const HiddenObjData& data = inLevel.HiddenObjData;
     Places places;
     const auto add = [&](const Places& inMore) { places.insert(places.end(), inMore.begin(), inMore.end()); };
-    for (const auto& [type, predefined] : inData.GetPredefinedObjects())
+    for (const auto& [type, predefined] : data.GetPredefinedObjects())
         add(predefined);
-    for (const auto& [type, count] : inData.CountData())
-        add(AddObjectsByAuto(GetEnableIndiceByAutoSetting(inData.GetIndiceNotToPut(type), places), type,
-                             std::clamp(count, 0, CELL_COUNT), inData.GetAutoObjectSize(type)));
+    for (const auto& [type, count] : data.CountData())
+        add(AddObjectsByAuto(GetEnableIndiceByAutoSetting(inLevel, type, places), type,
+                             std::clamp(count, 0, CELL_COUNT), data.GetAutoObjectSize(type)));
     return places;
 }

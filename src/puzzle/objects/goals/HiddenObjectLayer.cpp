@@ -19,7 +19,7 @@ void HiddenObjectLayer::Init()
     const StageData& level = StageDataManager::It().StageData;
     if (!level.MissionData->HasHiddenObjMissionType())
         return;
-    for (const HiddenObjInfo& place : HiddenObjectInitiator::InitHiddenObjects(level.HiddenObjData))
+    for (const HiddenObjInfo& place : HiddenObjectInitiator::InitHiddenObjects(level))
         _veskos.emplace_back(InGameObjectPoolManager::It().HiddenObjects.Get(sceneObject()))->SetData(place);
 }
 
