@@ -247,6 +247,7 @@ void MTMenuTab::OnSaveDataBtnClicked()
     if (path.empty())
         return MTLogManager::It().LogError("Unable to save : " + Editor::Level().StageName);
     MTLogManager::It().Log(path);
+    Editor::Board().Warps().NameLoneEnds();
     CheckLevel(Editor::Level());
 }
 
@@ -311,6 +312,7 @@ void MTMenuTab::StartPlayTest()
                      puzzle.ProcessInitialStep();
                  }});
     // Tells the log what can't be won. What the puzzle takes out of the level it tells by itself.
+    Editor::Board().Warps().NameLoneEnds();
     LevelCheck::CanBeWon(Editor::Level());
 }
 

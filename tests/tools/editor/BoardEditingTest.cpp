@@ -115,6 +115,10 @@ TEST_F(BoardEditing, WarpEndsArePairedByTheirIds)
     Type("warpId", "1");
     EXPECT_EQ(warps(), (std::vector<Cells>{{98, 2, 1003, 2}}));
 
+    // The file has nothing of an end that stands alone.
+    Click("BTN_save");
+    EXPECT_EQ(LastLine(), "Bad level: the warp at cell 39 lacks its exit");
+
     // Two entrances have lost their exit now: the one that is clicked is the one that is meant.
     DoubleClickCell(3, TOP);
     Type("warpId", "5");

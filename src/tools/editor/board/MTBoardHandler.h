@@ -45,6 +45,7 @@ public:
     void ModifyAdjacentGravity(int inIndex, int inType);
     void SetTriggerAt(int inIndex, int inType);
     void ModifyTriggerAt(int inIndex);
+    const MTWarpController& Warps() const { return _triggerHandler->Warps(); }
     void SetHiddenObjAt(int inIndex, int inType, int inWidth, int inHeight);
 
     /// The level of what has layers, 1 to 5.

@@ -34,6 +34,7 @@ public:
     /// From the level record.
     void UpdateTrigger();
     void Clear();
+    const MTWarpController& Warps() const { return _warpController; }
 
 private:
     std::vector<Ref<MTTriggerCell>> _cells;

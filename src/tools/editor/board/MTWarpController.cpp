@@ -103,6 +103,15 @@ std::pair<Ref<MTTriggerCell>, int> MTWarpController::MarkerOf(const MTWarpInfo& 
             DirectionBetween(cell, isOnFirst ? inEnd.rhsIndex : inEnd.lhsIndex)};
 }
 
+void MTWarpController::NameLoneEnds() const
+{
+    for (const MTWarpInfo& end : _warps)
+        if (end.id == MTWarp::DIRTY_ID || GetWarpInfoById(end.id, OtherKind(end.type)).type == EMPTY)
+            MTLogManager::It().LogError(Text::Format("Bad level: the warp at cell {0} lacks its {1}",
+                                                     end.type == WARP_IN ? end.lhsIndex : end.rhsIndex,
+                                                     end.type == WARP_IN ? "exit" : "entrance"));
+}
+
 // ---- Ids
 
 int MTWarpController::GenerateWarpID(int inType) const

@@ -24,6 +24,9 @@ public:
     bool HasWarp(int inIndex, int inDirection) const;
     bool CheckWarpAlreadyHad(int a, int b) const { return GetWarpInfoByIndex(a, b).type != -1; }
 
+    /// An error line for each end without a partner: the level's file has only pairs.
+    void NameLoneEnds() const;
+
     /// Opens the panel for the end's id.
     void Modify(int a, int b);
     void OnWarpInfoModified(int a, int b, int inOldId, int inNewId);
