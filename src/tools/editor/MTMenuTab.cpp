@@ -268,7 +268,10 @@ Routine MTMenuTab::Co_SaveAllStaticMap()
     size_t count = 0;
     std::string failed, bad;
     for (const auto& [number, row] : table) {
-        if (const auto level = SaveRow(row)) {
+        if (auto level = SaveRow(row)) {
+            // In the game the table's moves come before the file's.
+            if (row.turn > 0)
+                level->TurnCount = row.turn;
             log.Log(Text::Format("{0} : {1}", ++count, table.size()));
             if (!CheckLevel(*level))
                 MTText::Append(bad, row.id);

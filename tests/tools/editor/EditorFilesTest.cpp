@@ -263,6 +263,11 @@ TEST_F(LevelEditor, PageKeysStepThroughTheTableAndThroughAFolder)
     level.BoardDatas[0] = EBoardTileType::NOT_EXIST;
     level.BlockDatas[0] = EBlockType::WOOD_LV_1;
     table[10].data = StageFileExporter::ToText(level, true);
+    // The table may have the moves that a file lacks.
+    level = *StageFileImporter::ImportWithCompressedData(table[2].data);
+    level.TurnCount = 0;
+    table[2].data = StageFileExporter::ToText(level, true);
+    table[2].turn = 20;
     table[9000] = table[1];
     table[9000].id = "../../escaped";
     Click("BTN_save_all");
