@@ -65,6 +65,9 @@ TEST(Art, MistakesAreToldWithFileAndLine)
         {"Some.models", "# Houses\nhut: hut\n", ""},
         {"Town/models/hut.pov", "#version 3.7;\n\nsphere { 0, Nowhere }\n", "3: "},
         {"Lost.models", "\nhut: shed\n", "2: there is no model \"shed\""},
+        // As the renderer does over some drawings.
+        {"Deadly.art", "yellow: lemon\nred: deadly\n", "2: drawing \"red\" broke down"},
+        {"drawings/deadly.svg", "<svg width=\"9\" height=\"9\">{process.kill(process.pid, 9)}</svg>\n", ""},
         {"Some.story", "words.lua\nscenes.lua\n", ""},
         {"words.lua", "function scene() end\n", ""},
         {"scenes.lua", "scene()\nscen()\n", "2: attempt to call a nil value (global 'scen')"},

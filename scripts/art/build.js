@@ -112,11 +112,14 @@ function forgetOutdated() {
 async function work(next) {
     let worker;
     let done;
+    let begun;
     for (let job = next(); job; job = next()) {
+        begun = `${path.join(assets, job.source)}: step "${job.step}"`;
         if (!worker) {
             worker = fork(path.join(here, 'worker.js'), [assets, target, cache]);
-            worker.on('message', (result) => done(result));
-            worker.on('exit', () => done({ fault: `${path.join(assets, job.source)}: step "${job.step}" broke down`, ended: true }));
+            worker.on('message', (told) => (told.begun ? ({ begun } = told) : done(told)));
+            // Unlike "exit", this comes after all that it has told.
+            worker.on('disconnect', () => done({ fault: `${begun} broke down`, ended: true }));
         }
         const { fault, ended, inputs, outputs } = await new Promise((resolve) => {
             done = resolve;

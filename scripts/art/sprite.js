@@ -19,6 +19,8 @@ export async function drawSprites(job, { sprites, scale }) {
     letters ??= unpackLetters(job);
     const pictures = {};
     for (const sprite of sprites) {
+        // Some drawings bring the renderer down, at some sizes.
+        job.begin(sprite.line, `drawing "${sprite.name}"`);
         const { svg, reach } = compose(job, sprite);
         const key = JSON.stringify([svg, reach, scale, sprite.box, sprite.part, sprite.stands]);
         sprite.picture = pictures[key] ??= await kept(import.meta.url, key, () => draw(job, sprite, svg, reach, scale));

@@ -44,6 +44,9 @@ class Job {
         });
     }
 
+    // What is told should the work on that line end the process.
+    begin(line, what) { if (process.connected) process.send({ begun: `${this.file}:${line}: ${what}` }); }
+
     write(extension, bytes) { this.writeBeside(path.basename(this.name) + extension, bytes); }
 
     writeBeside(file, bytes) {
