@@ -164,6 +164,43 @@ TEST_F(TablesTest, AnOfferIsWorthWhatItPromises)
     }
 }
 
+// Of the wheels, the offers and the butterfly weeks that run, the game shows the one that stands first.
+TEST_F(TablesTest, EveryLiveEventHasItsTurn)
+{
+    std::vector<Json> rows;
+    std::map<std::string, int> prizes;
+    for (const char* table : {"events", "permanent_event", "roulette_reward"}) {
+        // What comes every week always runs.
+        const std::string text = *Package::Read(Text::Format("tables/{0}", table), ".json");
+        const Json all =
+            Json::Parse(Text::Replace(Text::Replace(text, "{monday}", "0"), "{sunday}", "9"), table);
+        for (const Json& row : all.Items())
+            if (row.Has("rate"))
+                ++prizes[row["event_id"].Text()];
+            else if (row["enabled"].Int() && (row.Has("week_days") || row["condition_type"].Int() == 703))
+                rows.push_back(row);
+    }
+    // Dates and hours sort like texts.
+    const auto hides = [](const Json& inFirst, const Json& inSecond) {
+        for (const char* same : {"event_id", "condition_type", "market"})
+            if (inFirst[same] != inSecond[same])
+                return false;
+        for (const auto& [from, to] : {std::pair{"start", "ui_out"}, {"start_date", "end_date"}})
+            if (inSecond[from].Text() < inFirst[from].Text() || inFirst[to].Text() < inSecond[to].Text())
+                return false;
+        return std::ranges::all_of(Text::Split(inSecond["week_days"].Text(), ','), [&](auto& inDay) {
+            return inFirst["week_days"].Text().find(inDay) != std::string::npos;
+        });
+    };
+    for (auto row = rows.begin(); row != rows.end(); ++row) {
+        for (auto before = rows.begin(); before != row; ++before)
+            EXPECT_FALSE(hides(*before, *row)) << before->ToText() << "\nalways hides " << row->ToText();
+        const bool isWheel = (*row)["event_id"].Int() == 1;
+        EXPECT_TRUE(!isWheel || prizes[(*row)["subevent_id"].Text()] == 8)
+            << "a wheel needs eight prizes: " << row->ToText();
+    }
+}
+
 TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
 {
     std::vector<std::string> told;
