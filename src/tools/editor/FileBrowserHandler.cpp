@@ -16,6 +16,11 @@ void FileBrowserHandler::Show(OnSelected inOnSelected)
     Browser().Open("Load", "Select", {this, &FileBrowserHandler::OnFinished});
 }
 
+void FileBrowserHandler::ShowSavedLevels()
+{
+    Browser().SetDirectory(StageFileHandler::GetFilePath(""));
+}
+
 void FileBrowserHandler::OnFinished(const std::string& inPath)
 {
     if (inPath.empty())
