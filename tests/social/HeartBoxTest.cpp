@@ -294,15 +294,30 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }
 
+// Nor the second time. Two who are no friends have asked as well.
 TEST_F(HeartBox, WhoHasJoinedTheFriendsSinceTheStartIsNotAskingInVain)
 {
-    model.friend_set.Remove(IVY);
-    model.OnUpdateFriendSet();
     OpenBox();
-    RunUntil([] { return KakaoFriendController::Instance().HasRefreshed(); });
-    FrameLoop::Steps(2);
-    TouchRow(1);
-    EXPECT_TRUE(Popup<PopupHeartRequest>());
+    const std::string ivy = model.friend_set.Find(IVY)->user_id;
+    for (int time = 0; time < 2; ++time) {
+        model.friend_set.Remove(IVY);
+        model.OnUpdateFriendSet();
+        host.Server().Administer(model.user_id(), [&](const PlayerCall& inCall) {
+            for (const std::string& sender : {ivy, std::string("801"), std::string("802")}) {
+                ServerDatas::Message request;
+                request.m_type = int(HEART_REQUEST);
+                request.sender = sender;
+                Mailbox(inCall).Deliver(request);
+            }
+        });
+        ShowMail();
+        RunUntil([] { return KakaoFriendController::Instance().HasRefreshed(); });
+        FrameLoop::Steps(2);
+        EXPECT_EQ(Count(HEART_REQUEST), 1) << time;
+        TouchRow(1);
+        EXPECT_TRUE(Popup<PopupHeartRequest>()) << time;
+        Touch("BTN_close");
+    }
 }
 
 TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeToWhoeverNeedsThem)

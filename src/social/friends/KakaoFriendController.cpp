@@ -75,10 +75,9 @@ bool KakaoFriendController::NeedsRefresh() const
     return !HasRefreshed() && KGSession::isLoggedIn();
 }
 
-bool KakaoFriendController::IsStranger(const std::string& inUserId)
+bool KakaoFriendController::HasRefreshedSince(DateTime inTime)
 {
-    if (HasRefreshed() && _askedFor.insert(inUserId).second)
-        _needUpdateFriendSet = true;
+    _needUpdateFriendSet |= _latestRefresh < inTime;
     return HasRefreshed();
 }
 
@@ -107,6 +106,7 @@ void KakaoFriendController::UpdateKakaoFriends(Callback<> inOnDone)
 Routine KakaoFriendController::Co_UpdateKakaoFriends(Callback<> inOnDone)
 {
     _isWhole = KGSession::isLoggedIn();
+    _latestRefresh = ServerModel::Instance().serverTime();
     co_await Co_LoadFriends();
     co_await Co_UpdateFriendList();
     co_await Co_Send(Server::stage_friend_stage());

@@ -1,8 +1,8 @@
 #pragma once
+#include "base/DateTime.h"
 #include "engine/Component.h"
 #include "social/messenger/KGPlayer.h"
 #include "social/platform/SNS.h"
-#include <set>
 
 /// Loads the player's friends from the messenger into the lists of `SNS::Instance`, and brings the game
 /// server's friends in line with them. Ids are those of the platform.
@@ -21,9 +21,9 @@ public:
     bool HasRefreshed() const;
     /// Some are missing, and could be loaded.
     bool NeedsRefresh() const;
-    /// Whether a player whom the list of friends lacks is none. He may have joined it since the last refresh:
-    /// the first question about him makes the next one due.
-    bool IsStranger(const std::string& inUserId);
+    /// They were refreshed after that time of the server: who is not among them was none then. Otherwise a
+    /// refresh is due from now on.
+    bool HasRefreshedSince(DateTime inTime);
     /// Begins to fill `noAppFriends`, which the refresh leaves out, and doesn't wait until it is done.
     Routine LoadInvitableFriends();
 
@@ -67,6 +67,7 @@ private:
     bool _needUpdateFriendSet = true;
     /// Nothing has failed in the last refresh.
     bool _isWhole = false;
+    /// When the last refresh began, by the server's clock.
+    DateTime _latestRefresh;
     OrderedMap<std::string, KGKakaoProfile> _profiles;
-    std::set<std::string> _askedFor;
 };

@@ -5,6 +5,7 @@
 #include "events/rewards/PopupCommonReward.h"
 #include "events/rewards/PopupDeliveryComplete.h"
 #include "foundation/GameServices.h"
+#include "foundation/helpers/ExtensionMethod.h"
 #include "server/client/api/Server.h"
 #include "server/client/model/ServerModel.h"
 #include "social/HeartSimulator.h"
@@ -25,6 +26,14 @@ int RoomForHearts()
 {
     const HeartSimulator& hearts = HeartSimulator::Instance();
     return InfinityHeartChecker::IsPlaying() ? 0 : std::max(hearts.maxHeartByTime() - hearts.HeartCount(), 0);
+}
+
+// Of a sender who isn't among the friends. When they couldn't be loaded, or not since he wrote, he may still
+// be one of them: his message is kept for later.
+bool IsFromStranger(const ServerDatas::Message& inMessage)
+{
+    return KakaoFriendController::Instance().HasRefreshedSince(
+        DateTime::FromUnixMilliseconds(ExtensionMethod::DoubleValue(inMessage.tm)));
 }
 } // namespace
 
@@ -54,9 +63,7 @@ std::vector<MessageInfo> MessageBoxTableView::GenerateMsgInfoList()
         if (message.GetMessageType() != HEART_REQUEST ||
             (sender && !sender->IsBlockMsgUser() && askers.insert(message.sender).second))
             list.emplace_back(message);
-        // When the friends couldn't be loaded, or not since he joined them, an unknown sender may still be
-        // one of them: his message is kept for later.
-        else if (sender || KakaoFriendController::Instance().IsStranger(message.sender))
+        else if (sender || IsFromStranger(message))
             dropped.push_back(key);
     }
 
