@@ -381,10 +381,11 @@ void EventController::UpdateShippingInfo(Callback<bool> inOnCompleteHandler, con
     };
     if (!inMsgId.empty())
         batch.push_back(Server::message_accept(std::vector{inMsgId}));
-    if (const auto* gift = Model().GetUserEventGift(inGiftCode))
-        ship(ExtensionMethod::LongValue(gift->id), gift->gift_code, gift->campaign);
-    else if (const auto* message = Model().message_set.Find(inMsgId))
+    // He may have won the same thing before: the letter knows which of them it brings.
+    if (const auto* message = Model().message_set.Find(inMsgId))
         ship(message->user_event_gift_id, message->gift_code, message->campaign);
+    else if (const auto* gift = Model().GetUserEventGift(inGiftCode))
+        ship(ExtensionMethod::LongValue(gift->id), gift->gift_code, gift->campaign);
     Server::batch(batch).Send(inOnCompleteHandler);
 }
 

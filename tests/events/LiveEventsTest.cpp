@@ -338,7 +338,8 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
     for (const auto& [id, message] : Model().message_set)
         EXPECT_NE(MessageInfo(message).Content(), "NONE") << message.gift_code;
     const auto ticket = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_TICKET)->at(0);
-    const auto prize = Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_PRIZES)->at(0);
+    const auto prizes = *Model().GetMessagesByType(EMessageType::MSG_EVENT_GIFT_PRIZES);
+    const auto& prize = prizes[0];
     const MessageInfo letter(prize);
     EXPECT_EQ(letter.Title(), ProjectExtensions::Locale("POPUP_EVENT_COLLECT_WAFFLE_TITLE"));
     EXPECT_EQ(letter.Content(), ProjectExtensions::Locale("GIFT_TEDDY_MESSAGE"));
@@ -363,13 +364,19 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
     FrameLoop::Steps(30);
     EXPECT_EQ(PopupManager::Instance().topPopup(), Popup<PopupWinEvent>().As<MrvPopup>());
 
-    Events().UpdateShippingInfo({}, prize.gift_code, "Honey Lane 1", prize.id);
-    RunUntil([] { return !Model().user_event_gift_list.empty(); });
+    // Of several that are alike, each goes where its own letter says.
+    for (const auto& each : {prize, prizes.back()}) {
+        bool isTold = false;
+        Events().UpdateShippingInfo(Callback<bool>::Free([&](bool) { isTold = true; }), each.gift_code,
+                                    "Honey Lane " + each.id, each.id);
+        RunUntil([&] { return isTold; });
+    }
     host.Server().Administer(Model().user_id(), [&](const PlayerCall& inCall) {
-        EXPECT_EQ(
-            inCall.player.Read("user_event_gift_list", std::to_string(prize.user_event_gift_id))["shipping"]
-                .Text(),
-            "Honey Lane 1");
+        for (const auto& each : {prize, prizes.back()})
+            EXPECT_EQ(inCall.player
+                          .Read("user_event_gift_list", std::to_string(each.user_event_gift_id))["shipping"]
+                          .Text(),
+                      "Honey Lane " + each.id);
     });
 }
 

@@ -270,8 +270,8 @@ void TellOwnGifts(const PlayerCall& inCall)
     Json list = Json::Array();
     const Json all = inCall.player.ReadAll(GIFTS);
     for (const auto& [id, gift] : all.Members())
-        // The game takes the first of a code for the one to be sent, so those that have no address come
-        // first.
+        // Without a letter the game takes the first of a code for the one to be sent, so those that have no
+        // address come first.
         if (gift["campaign"] == inCall.args["campaign"] && !gift.Has("shipping"))
             list.Add(gift);
     for (const auto& [id, gift] : all.Members())
