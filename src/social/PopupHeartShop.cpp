@@ -1,4 +1,5 @@
 #include "social/PopupHeartShop.h"
+#include "app/popups/SimplePopup.h"
 #include "engine/FrameLoop.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
@@ -8,6 +9,7 @@
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPaymentSuccess.h"
 #include "payment/StoreCounter.h"
+#include "server/client/model/ServerModel.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/hearts/PopupHeartBox.h"
@@ -122,12 +124,15 @@ void PopupHeartShop::OnBought(bool inIsSuccess)
 {
     if (inIsSuccess)
         SoundManager::Instance().StopClip("UI_Buy_Heart", "sfx_ui");
+    const bool wasRefused = ServerModel::Instance().wasRefused();
     _callback = Callback<const Hashtable&>::Free([=, opener = _callback](const Hashtable& inParam) {
         FrameLoop::Guard([&] { opener(inParam); });
         if (inIsSuccess)
             PopupManager::Instance().Show<PopupPaymentSuccess>({}, {}, {{"buy_heart", "1"}});
-        else
+        else if (wasRefused)
             StoreCounter::TellFailure();
+        else
+            SimplePopup::Alert("POPUP_HEART_SHOP_NO_ANSWER");
     });
     Exit();
 }

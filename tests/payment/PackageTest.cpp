@@ -49,3 +49,31 @@ TEST_F(Packages, WhoBuysAgainAfterALostAnswerPaysOnce)
         EXPECT_EQ(Cash(), after);
     }
 }
+
+TEST_F(Packages, OnlyARefusalIsToldAsNoPurchaseOfHearts)
+{
+    const auto buy = [this](const char* inTold) {
+        PopupManager::Instance().Show<PopupHeartShop>();
+        Await<PopupHeartShop>();
+        TapOnTop("BTN_buy");
+        RunUntil([=] {
+            const auto dialog = Popup<PopupSimple>();
+            const bool isTold = dialog && dialog->GetParam<std::string>("text") == inTold;
+            if (dialog)
+                dialog->OnAndroidBackbutton();
+            return isTold;
+        });
+        SettleIn();
+    };
+    const auto setCash = [this](int inCash) {
+        host.Server().Administer(Model().user_id(), [=](const PlayerCall& inCall) {
+            inCall.player.Write(inCall.player.Read("user_attr").Set("cash", inCash), "user_attr");
+        });
+    };
+    setCash(0);
+    buy("POPUP_PAYMENT_FAIL_DESC");
+    setCash(5000);
+    Send(Server::init_session());
+    host.Expect(ETrouble::BROKEN_OFF);
+    buy("POPUP_HEART_SHOP_NO_ANSWER");
+}
