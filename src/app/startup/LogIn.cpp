@@ -46,7 +46,7 @@ std::string FailureText()
     return ProjectExtensions::Locale("E_LOG_IN_FAILED", ServerModel::Instance().latestErrorCode());
 }
 
-/// Binds the account to this device, and takes back its deletion.
+/// Binds the account to this device.
 Routine Co_Reinitialize()
 {
     bool isSuccess = false;

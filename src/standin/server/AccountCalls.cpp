@@ -97,18 +97,16 @@ void LogIn(const PlayerCall& inCall)
             "statics", inCall.tables.ChangedSince(inCall.Object("v_s"), inCall.args["lang"].Text()));
 }
 
-// The player goes on at this device. If he is there already, he no longer wants to be forgotten; the game
-// asks one after the other.
+// The player goes on at this device. The game asks for tables here only when he has just said that he wants
+// to keep his account.
 void LogInAnew(const PlayerCall& inCall)
 {
     auto info = inCall.player.Get<UserInfo>("user_info");
     if (!info.id.empty()) {
-        const std::pair before(info.device_id, info.player_id);
         if (info.device_id != ServerWire::GUEST_DEVICE_ID)
             info.device_id = inCall.args["device_id"].Text();
         info.player_id = inCall.args["player_id"].Text();
-        if (info.status == std::to_string(EUserStatus::UNREGISTERED) &&
-            before == std::pair(info.device_id, info.player_id)) {
+        if (info.status == std::to_string(EUserStatus::UNREGISTERED) && inCall.args.Has("v_s")) {
             info.status = std::to_string(EUserStatus::NORMAL);
             Leavers::Remove(inCall);
         }

@@ -248,18 +248,18 @@ TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
             Post("register/un", "amy", {{"platform_id", amy.platformId}, {"access_token", amy.token}})
                 .Has("error"));
     };
-    const auto statusAt = [&](const char* inApi, const char* inDevice) {
-        return Post(inApi, inDevice,
-                    {{"platform_id", amy.platformId},
-                     {"player_id", amy.playerId},
-                     {"access_token", amy.token},
-                     {"device_id", inDevice}})["user_info"]["status"]
-            .Text();
+    const auto statusAt = [&](const char* inApi, const char* inDevice, ServerWire::Parameters inMore = {}) {
+        inMore.insert(inMore.end(), {{"platform_id", amy.platformId},
+                                     {"player_id", amy.playerId},
+                                     {"access_token", amy.token},
+                                     {"device_id", inDevice}});
+        return Post(inApi, inDevice, inMore)["user_info"]["status"].Text();
     };
     constexpr double DAY = 86'400;
     leave();
-    EXPECT_EQ(statusAt("init/re", "tablet"), "6") << "there he is asked whether he stays";
-    EXPECT_EQ(statusAt("init/re", "tablet"), "1");
+    for (const char* answer : {"that he misses", "after which he is asked whether he stays"})
+        EXPECT_EQ(statusAt("init/re", "tablet"), "6") << answer;
+    EXPECT_EQ(statusAt("init/re", "tablet", {{"v_s", "{}"}}), "1");
     server->SkipTime(31 * DAY);
     EXPECT_EQ(statusAt("init", "tablet"), "1");
     leave();
