@@ -44,10 +44,11 @@ void Leavers::Prepare(Database& ioFile, double inNow)
                {Text::FromNumber(inNow + TIME_TO_RETURN)});
 }
 
+// One at a time: each takes a search of the whole file, and anybody can make accounts by the thousand.
 void Leavers::Forget(Database& ioFile, double inNow)
 {
     for (const Database::Row& row :
-         ioFile.Run("SELECT id, platform_id FROM leavers JOIN players ON player = id WHERE due <= ?",
+         ioFile.Run("SELECT id, platform_id FROM leavers JOIN players ON player = id WHERE due <= ? LIMIT 1",
                     {Text::FromNumber(inNow)})) {
         Messenger messenger(ioFile);
         const auto member = messenger.Find(row[1]);

@@ -10,6 +10,6 @@ void Remove(const PlayerCall& inCall);
 
 /// Makes the list. Whoever is marked in an older file without a time has asked now.
 void Prepare(Database& ioFile, double inNow);
-/// Those whose time has come. Within the transaction of a request, which hears nothing of it.
+/// One of those whose time has come. Within the transaction of a request, which hears nothing of it.
 void Forget(Database& ioFile, double inNow);
 } // namespace Leavers

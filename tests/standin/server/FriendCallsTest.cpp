@@ -304,3 +304,14 @@ TEST_F(FriendsAtServer, WhoIsBlockedOrWasMarkedWithoutATimeDoesNotEscapeThat)
     EXPECT_NE(Join("amy").userId, amy.userId);
     EXPECT_EQ(Join("ben").userId, ben.userId);
 }
+
+// Anybody can make accounts by the thousand.
+TEST_F(FriendsAtServer, ThousandsWhoLeaveAtOnceKeepNobodyFromPlaying)
+{
+    const Player amy = Join("amy");
+    Database file(FILE);
+    file.Run("WITH RECURSIVE fresh(id) AS (SELECT 1 UNION ALL SELECT id + 1 FROM fresh LIMIT 30000) "
+             "INSERT INTO players SELECT id, 'p' || id FROM fresh");
+    file.Run("INSERT INTO leavers SELECT id, 0 FROM players WHERE platform_id LIKE 'p%'");
+    EXPECT_FALSE(Ask(amy, "userdata").Has("error"));
+}
