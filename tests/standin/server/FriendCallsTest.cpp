@@ -269,8 +269,9 @@ TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
     EXPECT_EQ(statusAt("init", "tablet"), "6");
     EXPECT_TRUE(Befriend(ben, "").Has(amy.platformId));
 
+    // Its clock is set back by two months.
     server.emplace(FILE, "http://here");
-    server->SkipTime(61 * DAY);
+    server->SkipTime(30 * DAY);
     EXPECT_FALSE(Befriend(ben, "").Has(amy.platformId));
     Database file(FILE);
     std::deque<std::string> statements;
@@ -290,19 +291,22 @@ TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
 
 TEST_F(FriendsAtServer, WhoIsBlockedOrWasMarkedWithoutATimeDoesNotEscapeThat)
 {
-    Player amy = Join("amy"), ben = Join("ben");
-    const auto mark = [&](const Player& inPlayer) {
-        server->Administer(inPlayer.userId, [](const PlayerCall& inCall) {
-            inCall.player.Write(inCall.player.Read("user_info").Set("status", "6"), "user_info");
+    Player amy = Join("amy"), ben = Join("ben"), cal = Join("cal");
+    const auto mark = [&](const Player& inPlayer, const char* inStatus) {
+        server->Administer(inPlayer.userId, [&](const PlayerCall& inCall) {
+            inCall.player.Write(inCall.player.Read("user_info").Set("status", inStatus), "user_info");
         });
     };
-    mark(amy);
-    mark(ben);
+    Post("register/un", "cal", {{"platform_id", cal.platformId}, {"access_token", cal.token}});
+    mark(cal, "1");
+    mark(amy, "6");
+    mark(ben, "6");
     server.emplace(FILE, "http://here");
     server->Ban(ben.userId);
     server->SkipTime(31 * 86'400);
     EXPECT_NE(Join("amy").userId, amy.userId);
     EXPECT_EQ(Join("ben").userId, ben.userId);
+    EXPECT_EQ(Join("cal").userId, cal.userId) << "an older program has let him stay";
 }
 
 // Anybody can make accounts by the thousand.
