@@ -327,7 +327,8 @@ void GameServer::Administer(const std::string& inPlayer,
 
 void GameServer::KeepLetter(std::string_view inForm)
 {
-    constexpr size_t LONGEST = 10'000;
+    // The end says who has written it, and each Korean character takes nine bytes.
+    constexpr size_t LONGEST = 100'000;
     std::lock_guard lock(_mutex);
     _players.Run("INSERT INTO letters VALUES (?, ?)", {Text::FromNumber(Now()), inForm.substr(0, LONGEST)});
 }

@@ -240,7 +240,7 @@ TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
     SendHeart(ben, amy.userId);
     Ask(amy, "coupon/use", {{"coupon_code", "WELCOMEHOME"}});
     EXPECT_NE(Ask(amy, "wpayment/cash/ticket", {{"payment_id", "1"}})["payment_ticket"].Text(), "");
-    server->KeepLetter("message=Hello&player=" + amy.playerId + "&device=amy");
+    server->KeepLetter("message=" + std::string(20'000, '.') + "&player=" + amy.playerId + "&device=amy");
     server->KeepLetter("message=Hello&player=" + ben.playerId);
 
     const auto leave = [&] {
