@@ -2,6 +2,7 @@
 #include "app/scenes/AppManager.h"
 #include "app/services/AnalyticsManager.h"
 #include "foundation/settings/MrvAttributionConfiguration.h"
+#include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/GameEnums.h"
@@ -10,6 +11,7 @@
 #include "puzzle/presentation/effects/EffectLayer.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
+#include "ui/MRVBitmapFont.h"
 
 // The star comes once, the coins are those of the sign, and the next stage is open. A clear gives the heart
 // back that the stage has cost, but for the first one.
@@ -77,6 +79,39 @@ TEST_F(PlayedStage, IsWonAlsoAfterAFailureBehindItsPostcard)
         GoHome();
         EXPECT_EQ(model.currentStage(), stage + 1);
     }
+}
+
+TEST_F(PlayedStage, ShowsThePlayersCoinsWhereHeIsAskedForThem)
+{
+    PopupManager& popups = PopupManager::Instance();
+    const auto shown = [] {
+        const auto counter = Scenes::FindObject("InGameUI")->FindAnywhere("Coins");
+        return counter->IsActive() ? counter->GetComponentBelow<MRVBitmapFont>()->text() : "none";
+    };
+    const auto owned = [&] { return std::to_string(model.user_attr->cash); };
+    Begin(FIRST_STAGE);
+    EXPECT_EQ(shown(), "none");
+    Lose();
+    EXPECT_EQ(shown(), owned());
+    Tap("BTN_buy");
+    RunUntil([&] { return popups.hasNoPopup(); });
+    EXPECT_EQ(shown(), "none");
+
+    // He can't pay for axes any more, and comes back from the shop for coins.
+    popups.Show<PopupPassiveItemShop>(
+        {}, {}, {{PopupPassiveItemShop::EParam::ITEM_ID, int(GameEnums::EItemType::INGAME_AX)}});
+    FrameLoop::Steps(30);
+    EXPECT_EQ(shown(), owned());
+    Tap("BTN_buy");
+    RunUntil([&] { return popups.GetPopup<PopupCashShop>(); });
+    FrameLoop::Steps(30);
+    EXPECT_EQ(shown(), "none");
+    const std::string before = owned();
+    Server::stage_attr_set(FIRST_STAGE, Json().Set("cash", "50").Set("star_cnt", "1")).Send();
+    RunUntil([&] { return owned() != before; });
+    popups.OnAndroidBackButton();
+    RunUntil([&] { return popups.GetPopup<PopupPassiveItemShop>(); });
+    EXPECT_EQ(shown(), owned());
 }
 
 // The server has taken each, but the answers got lost.

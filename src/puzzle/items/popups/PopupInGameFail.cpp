@@ -17,6 +17,7 @@
 #include "server/client/model/ServerModel.h"
 #include "server/data/rows/Events.h"
 #include "server/data/rows/Shop.h"
+#include "ui/CanvasDepthChanger.h"
 #include "ui/PopupManager.h"
 
 POPUP(PopupInGameFail, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameFail");
@@ -97,6 +98,8 @@ void PopupInGameFail::PrevOpen()
 
     if (!IsReminder())
         GoalRow::ShowProgress(*RT_MissionBlocks);
+    if (isKeepPlayable)
+        Publish(MessageDepth{"Cash", sortingLayerName(), sortingOrder() + 10, false});
     OBJ_addMoves->SetActive(false);
     m_anim_character->SetTimeScale(0);
     m_anim_character->SetAnimation("start1", false);
@@ -107,6 +110,11 @@ void PopupInGameFail::PostOpen()
 {
     OBJ_addMoves->SetActive(GetParam<bool>(EParam::B_KEY_KEEP_PLAYABLE));
     m_anim_character->SetTimeScale(1);
+}
+
+void PopupInGameFail::PostClose()
+{
+    Publish(MessagePop{"Cash"});
 }
 
 // ---- Five more moves

@@ -27,6 +27,7 @@ public:
 protected:
     void PrevOpen() override;
     void PostOpen() override;
+    void PostClose() override;
 
 private:
     void OnBuyContinue();

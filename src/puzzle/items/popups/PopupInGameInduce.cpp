@@ -8,6 +8,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/rules/MissionManager.h"
 #include "server/data/statics/Statics.h"
+#include "ui/CanvasDepthChanger.h"
 #include "ui/PopupAttribute.h"
 
 POPUP(PopupInGameInduce, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameInduce");
@@ -36,10 +37,17 @@ void PopupInGameInduce::PrevOpen()
     TXT_use->SetText(Locale("POPUP_BUTTON_TEXT_USE"));
     _card->Show(*_targetItemPackage);
     const bool isOwned = InGameItemManager::GetOwnedCount(_targetItemPackage->FirstItem().item_subId) > 0;
+    if (!isOwned)
+        Publish(MessageDepth{"Cash", sortingLayerName(), sortingOrder() + 10, false});
     BTN_use->sceneObject().SetActive(isOwned);
     BTN_buy->sceneObject().SetActive(!isOwned);
     TXT_itemCount->sceneObject().SetActive(!isOwned);
     TXT_itemCount->SetText(Text::Format("X{0}", _targetItemPackage->FirstItem().item_count));
+}
+
+void PopupInGameInduce::PostClose()
+{
+    Publish(MessagePop{"Cash"});
 }
 
 void PopupInGameInduce::OnButtonEvent(Ref<Button> inButton)

@@ -18,6 +18,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PostClose() override;
 
 private:
     void OnBought();

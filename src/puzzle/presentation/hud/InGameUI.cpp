@@ -66,7 +66,7 @@ void InGameUI::Fields(FieldList& f)
 {
     f("StageInfo", _stageInfo)("MissionUI", _missionUI)("CleanerGauge", _cleanerGaugeUI);
     f("DimmedLayer", _normalDimmedLayer)("DimmedImage", _canvasDimmedImage)("AxButton", _itemRemoveAtInfo);
-    f("SettingPanel", _settingPanel)("TopUI", _topUI);
+    f("SettingPanel", _settingPanel)("TopUI", _topUI)("Coins", _coins);
     f("ComboBrum", _comboBrumEffect)("ComboTundo", _comboTundoEffect)("ComboPokkastic",
                                                                       _comboPokkasticEffect);
 }
@@ -87,6 +87,7 @@ void InGameUI::Init()
     _cleanerGaugeUI->Init();
     _itemRemoveAtInfo->Init();
     _settingPanel->SetTouchable(true);
+    _coins->SetActive(false);
     if (_testModeUI)
         _testModeUI->Init();
     const bool isFirstStage = MissionManager::It().IsFirstStage();

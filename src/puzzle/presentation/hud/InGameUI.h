@@ -88,6 +88,8 @@ private:
     Ref<::ItemRemoveAtInfo> _itemRemoveAtInfo;
     Ref<InGameSettingPanel> _settingPanel;
     Ref<InGameTopUI> _topUI;
+    /// What the player has, above popups that ask for it. They lift it by its name, "Cash".
+    Ref<SceneObject> _coins;
     Ref<ComboCharacterEffect> _comboBrumEffect, _comboTundoEffect, _comboPokkasticEffect;
     Ref<InGameTestModeUI> _testModeUI;
 };
