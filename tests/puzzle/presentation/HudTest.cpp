@@ -65,6 +65,20 @@ TEST(Hud, EveryKindOfGoalHasItsPictureUnderBothNames)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
+// The popups show the same goals from the left.
+TEST(Hud, ShowsTheGoalsOfALevelFromAbove)
+{
+    const TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"), 20,
+                          [](StageData& outLevel) {
+                              outLevel.MissionData.Edit().SetCollectItem(EBlockType::NORMAL_YELLOW, 10);
+                          });
+    float above = FLT_MAX;
+    for (const auto& [key, count] : StageDataManager::It().StageData.MissionData->GetItems()) {
+        const float height = LayerManager::It().InGameUI->MissionUI()->GetMissionUIPosition(key).y;
+        EXPECT_LT(height, std::exchange(above, height));
+    }
+}
+
 TEST(Hud, ShowsTheCountOfAChainAlsoAboveTheHighestBlocks)
 {
     TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));

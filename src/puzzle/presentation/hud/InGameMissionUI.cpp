@@ -24,9 +24,9 @@ COMPONENT(InGameMissionUI);
 namespace {
 constexpr float ITEM_HEIGHT = 75;
 
-/// The places of so many goals, from below: the first one's, and the way to the next. Few are shown larger.
+/// The places of so many goals, from below: the lowest, and the way to the next. Few are shown larger.
 struct Places {
-    float first, step, scale;
+    float lowest, step, scale;
 };
 Places PlacesOf(size_t inCount)
 {
@@ -82,7 +82,7 @@ void InGameMissionUI::Init()
 Routine InGameMissionUI::Co_InitMissionUI()
 {
     const auto goals = StageDataManager::It().StageData.MissionData->GetItems();
-    const auto [first, step, scale] = PlacesOf(goals.size());
+    const auto [lowest, step, scale] = PlacesOf(goals.size());
     // The card hangs from its upper edge, and shrinks where it would reach the cleaner's gauge.
     constexpr float TITLE_AND_RIM = 44, MOST_HEIGHT = 290, BELOW_TITLE = -5;
     const float many = float(goals.size()), height = many * step * scale + TITLE_AND_RIM;
@@ -91,8 +91,9 @@ Routine InGameMissionUI::Co_InitMissionUI()
     card.SetLocalScale(std::min(1.0f, MOST_HEIGHT / height));
     _container->transform().SetLocalScale(scale);
     _container->rectTransform().SetAnchoredPosition(
-        {0, BELOW_TITLE - (first + (many - 1) * step / 2) * scale});
-    float place = first;
+        {0, BELOW_TITLE - (lowest + (many - 1) * step / 2) * scale});
+    // From above, in the order in which the popups show them from the left.
+    float place = lowest + (many - 1) * step;
     for (const auto& [key, count] : goals) {
         const auto item =
             Template::Instantiate("Prefabs/Ingame/UI/MissionItem", _container)->GetComponent<MissionItem>();
@@ -101,7 +102,7 @@ Routine InGameMissionUI::Co_InitMissionUI()
         if (GameConfig::INGAME_MAP_EDITOR)
             SetMissionItemPositionForMaptool(*item, _items.size(), goals.size());
         _items[key] = item;
-        place += step;
+        place -= step;
         co_await NextFrame{};
     }
 }
