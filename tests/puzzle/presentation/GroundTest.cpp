@@ -56,7 +56,8 @@ TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
 {
     TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
     const auto ground = Scenes::FindObject("Background/background")->GetComponent<MeshRenderer>();
-    for (const auto& [width, height] : {std::pair(1136, 640), {1024, 768}, {2000, 640}}) {
+    const auto before = ground->GetMesh()->Data().vertices;
+    for (const auto& [width, height] : {std::pair(1024, 768), {2000, 640}, {1136, 640}}) {
         Screen::SetSize(width, height);
         stage.Run(0.1f);
         const float place = Camera::Main()->ViewportToWorld({0, 0}).x + 50;
@@ -66,5 +67,7 @@ TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
             found += std::abs((corners[i].x + corners[i + 2].x) / 2 - place) < 1;
         EXPECT_EQ(found, 1) << width;
     }
+    // What grows beside them still lies over them.
+    EXPECT_TRUE(ground->GetMesh()->Data().vertices == before);
     Screen::SetSize(1136, 640);
 }

@@ -12,9 +12,9 @@ COMPONENT(InGameBGController);
 void InGameBGController::Init()
 {
     Painter().ReturnToPool(_sprites);
-    LayLand();
     InitTiles();
     _edgeTileMaker.Init(Painter());
+    LayLand();
 }
 
 InGameBGPainter::Sprite& InGameBGController::Lay(std::string_view inName, int inDepth)
