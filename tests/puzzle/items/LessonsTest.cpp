@@ -5,11 +5,13 @@
 #include "base/Random.h"
 #include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
+#include "engine/motion/Figure.h"
 #include "foundation/settings/GameConfig.h"
 #include "puzzle/Pupil.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/tutorial/InGameTutoCharacter.h"
 #include "puzzle/items/tutorial/IngameTutorialLayer.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/presentation/hud/InGameStageInfo.h"
@@ -213,6 +215,18 @@ TEST_F(Lessons, ShowTheGoalsInAWindowThatIsPulledAt)
     const Vec2 away = middle(Scenes::FindObject("IngameTutorialLayer/cut/holes")->Child(0)) -
                       middle(LayerManager::It().InGameUI->StageInfo()->MissionPanelMask()->sceneObject());
     EXPECT_LT(away.Length(), 1);
+}
+
+TEST_F(Lessons, AreGivenByAFriendWhoIsSilentWhileTheBoardSettles)
+{
+    Open({34});
+    RunUntil(Pupil::IsAsked);
+    const auto teacher =
+        Scenes::FindComponent<InGameTutoCharacter>()->sceneObject().GetComponentBelow<Figure>();
+    EXPECT_EQ(teacher->AnimationName(), "talk1");
+    Pupil::Obey();
+    RunUntil([] { return IngameTutoManager::It().IsWatingForIdle(); });
+    EXPECT_EQ(teacher->AnimationName(), "idle1");
 }
 
 TEST_F(Lessons, PicturesOfEveryScene)

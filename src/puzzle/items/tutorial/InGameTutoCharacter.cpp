@@ -38,6 +38,12 @@ void InGameTutoCharacterController::Show(int inType, std::string_view inLabel)
     SlideTo(GetCharacterPos(inType), {});
 }
 
+void InGameTutoCharacterController::Rest()
+{
+    if (_currentCharacter)
+        _currentCharacter->Show("idle1");
+}
+
 void InGameTutoCharacterController::Hide(Callback<> onHidden)
 {
     if (_currentCharacter)

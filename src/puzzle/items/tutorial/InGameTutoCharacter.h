@@ -28,7 +28,9 @@ public:
                                 *TUNDO_PATH = "Prefabs/Ingame/UI/Tutorial/Character/InGameTutoCharacterTundo";
 
     void Show(int inType, std::string_view inLabel);
-    /// The one who came last. Without one there is no call back.
+    /// The one who came last has nothing to say until the board has settled.
+    void Rest();
+    /// The same one leaves. Without one there is no call back.
     void Hide(Callback<> onHidden);
     bool HasMovingCharacter() const { return _hasMovingCharacter; }
     void Clear();

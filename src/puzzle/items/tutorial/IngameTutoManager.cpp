@@ -142,6 +142,7 @@ void IngameTutoManager::OnScreenTouched()
 void IngameTutoManager::WaitForIdle()
 {
     HideAll();
+    _characterController->Rest();
     _isWatingForIdle = true;
 }
 
