@@ -3,6 +3,7 @@
 #include "engine/motion/Figure.h"
 #include "story/PlayedStory.h"
 #include "story/talk/DialoguePopup.h"
+#include "worldmap/map/MapData.h"
 
 namespace {
 struct Showing {
@@ -173,7 +174,7 @@ INSTANTIATE_TEST_SUITE_P(Story, Staging,
 
 using StagingOfPlaces = PlayedStory;
 
-// Each wanders by himself, and the others stay where they were left.
+// Each wanders by himself, the others stay where they were left, and animals come by.
 TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
 {
     struct Stand {
@@ -182,6 +183,10 @@ TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
         Vec2 cell;
     };
     std::vector<Stand> stands;
+    constexpr size_t ANIMAL = 5;
+    for (const auto& [kind, animal] : Town().Map().AnimalData)
+        for (const auto& [cell, direction] : animal.positionList)
+            stands.push_back({"a deer's or raccoon's place", ANIMAL, {float(cell.x), float(cell.y)}});
     Write("function AllPlaces() return Places end");
     const LuaValue places = MRVLuaStateManager::Instance().Script()->Call({"AllPlaces"});
     for (const auto& [name, place] : places.Members()) {

@@ -6,7 +6,7 @@
 #include <set>
 
 // Whoever moves a tree or a house may close a way without seeing it.
-TEST(TownMap, FriendsCanWalkToEverythingAndAllGroundIsDrawn)
+TEST(TownMap, EveryWayIsFreeAndAllGroundIsDrawn)
 {
     MapData map;
     const auto text = Package::Read("Json/TiledWorldMap/TestMapData", ".txt");
@@ -46,4 +46,16 @@ TEST(TownMap, FriendsCanWalkToEverythingAndAllGroundIsDrawn)
     }
     for (const auto& [id, thing] : map.StructureList)
         EXPECT_TRUE(!thing.Interactable || std::ranges::count(reached, goal(thing))) << id;
+
+    // Deer and raccoons come down three cells to where they stay, and are as broad as three.
+    for (const auto& [kind, animal] : map.AnimalData)
+        for (const auto& [place, direction] : animal.positionList)
+            for (int step = 0; step <= 3; ++step)
+                for (int side = -1; side <= 1; ++side) {
+                    const TileIndexer cell = direction == EWalkingAnimalDirection::RIGHT_DOWN
+                                                 ? TileIndexer{place.x + side, place.y + step}
+                                                 : TileIndexer{place.x + step, place.y + side};
+                    EXPECT_TRUE(std::ranges::count(reached, cell))
+                        << "an animal walks into what blocks " << cell.x << "," << cell.y;
+                }
 }
