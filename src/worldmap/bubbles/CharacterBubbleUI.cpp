@@ -63,12 +63,24 @@ void CharacterBubbleUI::Show(Callback<> inCallback, Ref<CharacterObject> inChara
     TextBubbleUI::Show(std::move(inCallback), inText, inDuration);
 }
 
+void CharacterBubbleUI::Fields(FieldList& f)
+{
+    TextBubbleUI::Fields(f);
+    f("_canvasGroup", _canvasGroup);
+}
+
+void CharacterBubbleUI::Follow(float inUp)
+{
+    SetPosition(_character->balloonPosition() + Vec2{0, inUp});
+    _canvasGroup->SetAlpha(_character->CurrentAlpha());
+}
+
 // ---- Speech
 
 void SpeechBubbleUI::Fields(FieldList& f)
 {
-    BaseBubbleUI::Fields(f);
-    f("_bg", _bg)("_tail", _tail)("_text", _text)("_canvasGroup", _canvasGroup);
+    CharacterBubbleUI::Fields(f);
+    f("_bg", _bg)("_tail", _tail)("_text", _text);
     f("_topSpace", _topSpace)("_rightSpace", _rightSpace)("_maxTextWidth", _maxTextWidth)("_margin", _margin);
 }
 
@@ -103,8 +115,7 @@ void SpeechBubbleUI::Updater()
     // Who has left before his turn says nothing any more.
     if (!_character)
         return _isOpen ? void() : ForceClose();
-    SetPosition(_character->balloonPosition());
-    _canvasGroup->SetAlpha(_character->CurrentAlpha());
+    Follow(0);
     const Vec2 speaker = sceneObject().rectTransform().AnchoredPosition();
 
     StayInSight();
@@ -181,8 +192,8 @@ void SpeechBubbleUI::OnTouch()
 
 void EmotionBubbleUI::Fields(FieldList& f)
 {
-    BaseBubbleUI::Fields(f);
-    f("_emotionBubble", _emotionBubble)("_canvasGroup", _canvasGroup);
+    CharacterBubbleUI::Fields(f);
+    f("_emotionBubble", _emotionBubble);
 }
 
 void EmotionBubbleUI::FixBalloonSize(const std::string& inText)
@@ -192,8 +203,6 @@ void EmotionBubbleUI::FixBalloonSize(const std::string& inText)
 
 void EmotionBubbleUI::Updater()
 {
-    if (!_character)
-        return;
-    SetPosition(_character->balloonPosition() + Vec2{0, 10});
-    _canvasGroup->SetAlpha(_character->CurrentAlpha());
+    if (_character)
+        Follow(10);
 }

@@ -13,18 +13,25 @@ public:
     virtual void FixBalloonSize(const std::string& inText) = 0;
 };
 
-/// A balloon over a friend's head.
+/// A balloon over a friend's head. It fades with him.
 class CharacterBubbleUI : public TextBubbleUI {
 public:
     void Show(Callback<> inCallback, Ref<CharacterObject> inCharacter, const std::string& inText,
               float inDuration);
+    void Fields(FieldList& f) override;
 
 protected:
+    /// So far above his head, as clear as he is.
+    void Follow(float inUp);
+
     Ref<CharacterObject> _character;
+
+private:
+    Ref<CanvasGroup> _canvasGroup;
 };
 
-/// What he says or thinks. It fades with him, and stays on the screen and clear of the HUD and of earlier
-/// ones wherever he is; a tap on it brings the camera to him.
+/// What he says or thinks. It stays on the screen and clear of the HUD and of earlier ones wherever he is; a
+/// tap on it brings the camera to him.
 class SpeechBubbleUI : public CharacterBubbleUI {
 public:
     void FixBalloonSize(const std::string& inText) override;
@@ -46,7 +53,6 @@ private:
 
     Ref<SceneObject> _bg, _tail;
     Ref<Label> _text;
-    Ref<CanvasGroup> _canvasGroup;
     /// Inside the balloon; and what it keeps free around itself.
     float _topSpace = 0, _rightSpace = 0, _maxTextWidth = 0, _margin = 0;
     /// How far from where it would stand alone.
@@ -55,7 +61,7 @@ private:
     bool _isOpen = false;
 };
 
-/// What he feels, as a picture. It fades with him. Its text is the picture's number.
+/// What he feels, as a picture. Its text is the picture's number.
 class EmotionBubbleUI : public CharacterBubbleUI {
 public:
     void FixBalloonSize(const std::string& inText) override;
@@ -67,5 +73,4 @@ protected:
 
 private:
     Ref<Image> _emotionBubble;
-    Ref<CanvasGroup> _canvasGroup;
 };
