@@ -110,12 +110,17 @@ scene "AREA02_BOAT" {
     gather "BOAT",
     star, build "BOAT",
     Rusty:says(1, "cheer1"),
-    Rusty:leaps("65,29", 0.4),
-    together { sail("65,-1", 3.2), Rusty:leaps("65,-2", 3.2), everybody("plays", "wave1") },
-    Rusty:leaves(),
-    -- She comes home unseen: she can't turn.
-    together { later(), { wait(1), sail("65,30", 0) } },
-    Rusty:enters("65,29", "cheer1"), Rusty:leaps("BOAT", 0.4), Rusty:stays(),
+    Rusty:leaps("66,29", 0.4),
+    -- The curtain falls before she reaches the island, and she comes home behind it: she can't turn.
+    together {
+        {
+            together { sail("66,12", 2.8), Rusty:leaps("66,11", 2.8) },
+            Rusty:leaves(), sail("66,30", 0), Rusty:enters("66,29", "cheer1"),
+        },
+        everybody("plays", "wave1"),
+        { wait(1.6), later() },
+    },
+    Rusty:leaps("BOAT", 0.4), Rusty:stays(),
     Rusty:says(2), Tundo:says(3),
     together { everybody("plays", "surprise1"), Brumble:feels "idea" },
     announce "AREA02_PAINT",

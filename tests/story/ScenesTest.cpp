@@ -283,11 +283,12 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
     EXPECT_EQ(log.troubles, std::vector<std::string>());
 }
 
-TEST_F(TownScenes, TheMailBoatNeverSailsWithoutThePostman)
+TEST_F(TownScenes, TheMailBoatNeverSailsWithoutThePostmanAndComesHome)
 {
     JumpTo("AREA02_BOAT");
     const auto boat = Things().GetObject("BOAT");
-    Vec2 before = boat->transform().Position().XY();
+    const Vec2 home = boat->transform().Position().XY();
+    Vec2 before = home;
     int frames = 0, framesAlone = 0;
     Play("AREA02_BOAT", [&] {
         GoOn();
@@ -301,6 +302,7 @@ TEST_F(TownScenes, TheMailBoatNeverSailsWithoutThePostman)
     });
     EXPECT_GT(frames, 60);
     EXPECT_EQ(framesAlone, 0);
+    EXPECT_EQ(boat->transform().Position().XY(), home);
 }
 
 TEST_F(TownScenes, ALongLineIsPagedAndEndsOnce)
