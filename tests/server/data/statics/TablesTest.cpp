@@ -115,9 +115,14 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
 {
     for (const std::string& path : Package::List("tables", ".json")) {
         const Json table = Json::Parse(*Package::Read(path, ".json"), path);
-        for (const Json& row : table.Items())
+        std::set<std::string> ids;
+        for (const Json& row : table.Items()) {
+            // The last row of an id takes the place of those before.
+            const std::string& id = row[row.Has("id") ? "id" : row.Has("key") ? "key" : "code"].Text();
+            EXPECT_TRUE(ids.insert(id).second) << path << " has several rows " << id;
             for (const auto& [column, value] : row.Members())
                 ExpectWhatItNames(column, value.Text(), path + " " + row["id"].Text());
+        }
     }
     for (const auto& [id, row] : tables.fail_item_offer)
         EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << "offer " << id;
