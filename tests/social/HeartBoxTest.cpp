@@ -294,12 +294,13 @@ TEST_F(HeartBox, FriendsWhoWereMissedAtTheStartComeWithTheMail)
     EXPECT_TRUE(Popup<PopupHeartRequest>());
 }
 
-// Nor the second time. Two who are no friends have asked as well.
+// Nor the second time, nor when the server's clock has been set back. Two who are no friends have asked too.
 TEST_F(HeartBox, WhoHasJoinedTheFriendsSinceTheStartIsNotAskingInVain)
 {
     OpenBox();
     const std::string ivy = model.friend_set.Find(IVY)->user_id;
-    for (int time = 0; time < 2; ++time) {
+    for (int time = 0; time < 3; ++time) {
+        host.Server().SkipTime(time == 2 ? -3600 : 0);
         model.friend_set.Remove(IVY);
         model.OnUpdateFriendSet();
         host.Server().Administer(model.user_id(), [&](const PlayerCall& inCall) {

@@ -77,7 +77,8 @@ bool KakaoFriendController::NeedsRefresh() const
 
 bool KakaoFriendController::HasRefreshedSince(DateTime inTime)
 {
-    _needUpdateFriendSet |= _latestRefresh < inTime;
+    // One that lies ahead doesn't count: the server's clock has been set back since.
+    _needUpdateFriendSet |= _latestRefresh < inTime || ServerModel::Instance().serverTime() < _latestRefresh;
     return HasRefreshed();
 }
 
