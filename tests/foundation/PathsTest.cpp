@@ -32,6 +32,13 @@ TEST(FlyingPath, ControlPointsTurnAroundTheEnd)
     ExpectNear(GetRandomControlPointWithAngle({3, 1, 5}, {1, 1, 5}, 0, 0), {3, 1});
 }
 
+TEST(Easings, AFlightDrawsFarBackAndNeverReturns)
+{
+    EXPECT_FLOAT_EQ(Easings::Interpolate(0.5f, EEase::OUT_BACK), 1.375f);
+    EXPECT_FLOAT_EQ(Easings::Interpolate(0.25f, EEase::IN_OUT_BACK), -0.1875f);
+    EXPECT_EQ(Easings::Interpolate(0.75f, EEase::FLASH), 0.75f);
+}
+
 TEST(MRVMath, WhereLinesCross)
 {
     using namespace MRVMath;

@@ -25,7 +25,8 @@ constexpr float (*FAMILIES[])(float) = {
     [](float p) { return p == 0 ? 0 : std::exp2(10 * (p - 1)); },
     [](float p) { return 1 - std::sqrt(1 - p * p); },
     [](float p) { return std::sin(13 * PI / 2 * p) * std::exp2(10 * (p - 1)); },
-    [](float p) { return p * p * p - p * std::sin(p * PI); },
+    // Draws back a tenth of the way first, and so swings a tenth past its goal on the way out.
+    [](float p) { return p * p * (2.70158f * p - 1.70158f); },
     [](float p) { return 1 - BounceOut(1 - p); },
 };
 
@@ -84,22 +85,5 @@ float Ease(EEase inEase, float inPart)
         return 1 - in(1 - p);
     default:
         return p < 0.5f ? in(2 * p) / 2 : 1 - in(2 - 2 * p) / 2;
-    }
-}
-
-float EaseMotion(EEase inEase, float inPart)
-{
-    constexpr auto BACK = [](float p, float inSwing) { return p * p * ((inSwing + 1) * p - inSwing); };
-    constexpr float SWING = 1.70158f, SWING_OF_HALF = SWING * 1.525f;
-    switch (inPart < 1 ? inEase : EEase::LINEAR) {
-    case EEase::IN_BACK:
-        return BACK(inPart, SWING);
-    case EEase::OUT_BACK:
-        return 1 - BACK(1 - inPart, SWING);
-    case EEase::IN_OUT_BACK:
-        return inPart < 0.5f ? BACK(2 * inPart, SWING_OF_HALF) / 2
-                             : 1 - BACK(2 - 2 * inPart, SWING_OF_HALF) / 2;
-    default:
-        return Ease(inEase, inPart);
     }
 }

@@ -41,9 +41,6 @@ enum class EEase {
 
 /// The part of the way that lies behind at a part of the time, 0 to 1. Unset is linear.
 float Ease(EEase inEase, float inPart);
-/// The same for what is seen moving: with BACK it swings past its goal by a tenth of the way; the curves of
-/// that name would take it four times as far.
-float EaseMotion(EEase inEase, float inPart);
 
 template <> struct EnumNames<EEase> {
     static const std::span<const std::pair<std::string_view, EEase>> NAMES;

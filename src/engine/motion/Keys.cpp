@@ -60,7 +60,7 @@ float Curve::At(float inTime) const
     const float seconds = to.time - from.time;
     const float part = (inTime - from.time) / seconds;
     if (to.ease != EEase::UNSET)
-        return from.value + (to.value - from.value) * EaseMotion(to.ease, part);
+        return from.value + (to.value - from.value) * Ease(to.ease, part);
     const float rest = 1 - part;
     return from.value * rest * rest * (1 + 2 * part) + to.value * part * part * (3 - 2 * part) +
            part * rest * seconds * (from.slope * rest - to.slope * part);

@@ -184,7 +184,7 @@ TweenRun::Values TweenRun::WayAt(float inPart) const
     Values values = from;
     if (property)
         property->get(*target, values);
-    const float part = EaseMotion(ease, inPart);
+    const float part = Ease(ease, inPart);
     for (size_t i = 0; i < values.size(); ++i)
         if (!std::isnan(to[i]))
             values[i] = part == 1 ? to[i] : Lerp(from[i], to[i], part);

@@ -34,3 +34,20 @@ float FlyingPath::AngleBetweenPoints(Vec2 inA, Vec2 inB)
 {
     return std::atan2(inB.y - inA.y, inB.x - inA.x);
 }
+
+float Easings::Interpolate(float inPart, EEase inEase)
+{
+    constexpr auto BACK = [](float p) { return p * p * p - p * std::sin(p * std::numbers::pi_v<float>); };
+    switch (inEase) {
+    case EEase::FLASH:
+        return inPart;
+    case EEase::IN_BACK:
+        return BACK(inPart);
+    case EEase::OUT_BACK:
+        return 1 - BACK(1 - inPart);
+    case EEase::IN_OUT_BACK:
+        return inPart < 0.5f ? BACK(2 * inPart) / 2 : 1 - BACK(2 - 2 * inPart) / 2;
+    default:
+        return Ease(inEase, inPart);
+    }
+}

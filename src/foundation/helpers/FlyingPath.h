@@ -51,9 +51,7 @@ inline double Hypotenuse(float inA, float inB)
 } // namespace FlyingPath
 
 namespace Easings {
-/// The tweens' curves for who moves something by hand. A flight doesn't come back, so a flash is linear.
-inline float Interpolate(float inPart, EEase inEase)
-{
-    return Ease(inEase == EEase::FLASH ? EEase::LINEAR : inEase, inPart);
-}
+/// The curves for whoever moves something by hand, as the world's camera does. They are the tweens' own, but
+/// with BACK it is four times as far past the goal, and a flash is linear: a flight doesn't come back.
+float Interpolate(float inPart, EEase inEase);
 } // namespace Easings

@@ -2,6 +2,7 @@
 #include "engine/Clock.h"
 #include "engine/draw/Camera.h"
 #include "engine/draw/Screen.h"
+#include "foundation/helpers/FlyingPath.h"
 #include "foundation/iso/CameraUtil.h"
 #include "foundation/settings/GameConfig.h"
 #include "worldmap/map/WorldMapUserFlagDataManager.h"
@@ -76,7 +77,7 @@ template <class T> void WorldCameraController::Scripted<T>::Advance(float inDelt
     if (duration <= 0)
         return;
     const float part = std::min((elapsed += inDelta) / duration, 1.f);
-    inSet(Approach(from, to, Ease(ease, part)));
+    inSet(Approach(from, to, Easings::Interpolate(part, ease)));
     if (part == 1)
         Stop();
 }
