@@ -128,7 +128,6 @@ void LoadingManager::Hiding(Callback<> inOnCompleted)
 Routine LoadingManager::Co_Hide()
 {
     co_await Until([this] { return !_isSceneLoading; });
-    _walkingBears->SetActive(false);
     co_await Co_Play(GetHiddenAnimationName(_curLoadingType));
     co_await Seconds{0.1f};
     // The callback may begin the next change, so everything is in order before it is called.
