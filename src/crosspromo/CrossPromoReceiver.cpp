@@ -1,6 +1,5 @@
 #include "crosspromo/CrossPromoReceiver.h"
 #include "app/popups/SimplePopup.h"
-#include "app/scenes/LoadingManager.h"
 #include "crosspromo/Manager.h"
 #include "engine/Device.h"
 #include "foundation/GameServices.h"
@@ -82,8 +81,7 @@ Routine CrossPromoReceiver::Co_ShowXPromotionComplete()
 {
     while (true) {
         co_await Until([] {
-            return WorldMap && WorldMap->IsActive() && !LoadingManager::Instance().IsShowing() &&
-                   !Services.IsStoryPlaying();
+            return WorldMap && WorldMap->IsActive() && !Services.IsLoading() && !Services.IsStoryPlaying();
         });
         const auto completed = Manager::CheckExistCompleteXPromotion();
         if (completed.empty())
