@@ -6,6 +6,7 @@
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/InGameItemEffector.h"
 #include "puzzle/items/InGamePassiveItemTargeter.h"
+#include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/MissionManager.h"
@@ -154,6 +155,9 @@ void InGameItemManager::RequestItemUseCall()
 {
     if (GameConfig::IsTester())
         return;
+    // The lesson has cost him an axe, and is over also for who leaves before it hits.
+    if (IngameTutoManager::It().IsPlaying())
+        SetKnown(INGAME_AX);
     const ServerCall use =
         Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"));
     use.Send(Callback<bool>::Free([=](bool) {

@@ -5,6 +5,7 @@
 #include "puzzle/board/InGameObjectPoolManager.h"
 #include "puzzle/board/LayerHandler.h"
 #include "puzzle/items/InGameItemManager.h"
+#include "puzzle/items/ItemRemoveAtInfo.h"
 #include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/objects/LevelCheck.h"
@@ -110,6 +111,6 @@ void InGame::CheckTutorial()
         LayerManager::It().EffectLayer->StopHint();
         tutorial.ShowTutorial();
         // It may ask for the axe while the character still stands beside the board.
-        _inGameUI->SetUIButtonTouchable(true);
+        _inGameUI->ItemRemoveAtInfo()->SetTouchable(true);
     }
 }

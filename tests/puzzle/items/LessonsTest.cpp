@@ -404,12 +404,16 @@ TEST_F(Lessons, TheAxeIsHeldUpByWhoeverIsLeft)
     EXPECT_FALSE(canvas->OverridesSorting());
 }
 
-// Each time takes an axe from him.
+// Each time takes an axe from him, also when he leaves before it hits.
 TEST_F(Lessons, TheAxeIsTaughtOnce)
 {
     SkipTo(AXE.id);
     Begin(AXE.id);
-    EXPECT_EQ(Follow(), AXE.steps);
+    RunUntil([] {
+        if (Pupil::IsAsked())
+            Pupil::Obey();
+        return InGameItemManager::It().IsEffectDisplaying();
+    });
     InGame::IsInitialized = false;
     InGameStarter::Restart();
     RunUntilReady();

@@ -40,10 +40,12 @@ int IngameTutoManager::HasTutorial() const
     for (int item : {INGAME_CRABOO, INGAME_SKUNK, INGAME_RED_CLEANER})
         if (id == InGameItemManager::GetItemUnlockStage(item))
             return _isItemTutorialMode ? id : -1;
+    if (id != InGameItemManager::GetItemUnlockStage(INGAME_AX) || GameConfig::IsTester())
+        return id;
     // This one takes an axe from him, so it comes only once.
-    const bool hasLearned = InGameItemManager::IsKnown(INGAME_AX) && !GameConfig::IsTester();
-    const bool isAxeLesson = id == InGameItemManager::GetItemUnlockStage(INGAME_AX);
-    return isAxeLesson && (hasLearned || InGameItemManager::GetOwnedCount(INGAME_AX) == 0) ? -1 : id;
+    const bool isReady =
+        InGameItemManager::GetOwnedCount(INGAME_AX) > 0 && !InGameItemManager::IsKnown(INGAME_AX);
+    return isReady ? id : -1;
 }
 
 bool IngameTutoManager::LoadTutorial(int inTutoId)
@@ -120,8 +122,6 @@ void IngameTutoManager::SetStatus(EIngameTutoStatus inStatus)
         _isWatingForIdle = false;
         _sceneController->ShowNextScene();
     } else if (IsWatingFor(inStatus)) {
-        if (inStatus == ITEM_REMOVE_AT_USED)
-            InGameItemManager::SetKnown(INGAME_AX);
         inStatus == DRAG_START ? _sceneController->ShowNextScene() : WaitForIdle();
     }
 }
