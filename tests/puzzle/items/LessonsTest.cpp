@@ -172,9 +172,12 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
     // One is left of each, and what the live events have given on the way.
     for (const auto& [item, given] : {std::pair(INGAME_CRABOO, 2), {INGAME_SKUNK, 0}, {INGAME_AX, 4}})
         EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + given);
+}
 
-    // Who plays a stage again gets neither its lesson nor that of his own stage.
-    SkipTo(35);
+// He gets neither its lesson nor that of his own stage.
+TEST_F(Lessons, AreNoneForWhoPlaysAStageAgain)
+{
+    SkipTo(3);
     Begin(2);
     EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
 }
