@@ -1,7 +1,7 @@
 #include "base/Random.h"
 
 // xoshiro256**: fast, small, and the same numbers on every machine.
-static uint64_t STATE[4] = {0x9E3779B97F4A7C15, 0xBF58476D1CE4E5B9, 0x94D049BB133111EB, 0x2545F4914F6CDD1D};
+static Random::State STATE = {0x9E3779B97F4A7C15, 0xBF58476D1CE4E5B9, 0x94D049BB133111EB, 0x2545F4914F6CDD1D};
 
 static uint64_t Next()
 {
@@ -28,6 +28,11 @@ void Random::Seed(uint64_t inSeed)
         mixed = (mixed ^ (mixed >> 27)) * 0x94D049BB133111EB;
         word = mixed ^ (mixed >> 31);
     }
+}
+
+Random::State& Random::Current()
+{
+    return STATE;
 }
 
 int Random::Int(int inMin, int inMax)

@@ -33,9 +33,14 @@ void BlockShuffler::Shuffle(Callback<bool> onShuffled)
     effects.DisplayShuffle({this, &BlockShuffler::HideOriginBlocks});
 }
 
-bool BlockShuffler::CanGoOn()
+// It only looks ahead: the stage goes on as if nobody had asked.
+bool BlockShuffler::CanGoOn() const
 {
-    return BlockBoardManager::It().CheckMatchingBlockExist() || FindNewBoard();
+    const Random::State dice = Random::Current();
+    const bool canGoOn =
+        BlockBoardManager::It().CheckMatchingBlockExist() || BlockShuffler(*this).FindNewBoard();
+    Random::Current() = dice;
+    return canGoOn;
 }
 
 // ---- The new board

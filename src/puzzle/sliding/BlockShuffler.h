@@ -9,7 +9,7 @@ public:
     /// Calls back once: whether the board can be played now.
     void Shuffle(Callback<bool> onShuffled);
     /// There is a move, or would be one after a shuffle.
-    bool CanGoOn();
+    bool CanGoOn() const;
     void Clear() { _shuffleRequiredIndice.clear(); }
 
 private:

@@ -1,3 +1,5 @@
+#include "puzzle/sliding/BlockShuffler.h"
+#include "base/Random.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/rules/HintFinder.h"
@@ -53,5 +55,9 @@ TEST(Shuffle, AHopelessBoardSellsNoMoves)
         const auto popup = PopupManager::Instance().GetPopup<PopupInGameFail>();
         ASSERT_TRUE(popup);
         EXPECT_EQ(popup->sceneObject().FindAnywhere("BTN_buy")->IsActive(), !isHopeless);
+        // The shuffle that may follow draws as if nobody had asked.
+        const Random::State dice = Random::Current();
+        EXPECT_EQ(BlockShuffler().CanGoOn(), !isHopeless);
+        EXPECT_EQ(Random::Current(), dice);
     }
 }
