@@ -24,6 +24,7 @@
 #include "ui/PopupManager.h"
 #include <filesystem>
 #include <gtest/gtest.h>
+#include <source_location>
 
 /// The whole game with a server of its own, from the title on, played by taps: where nobody sees it, at 60
 /// frames a second that don't wait for the clock.
@@ -52,12 +53,15 @@ protected:
     static void PassTitle(bool inIsGuest = false);
     /// What that does in one frame, for tests with more to do on the way.
     static void HurryThroughTitle(bool inIsGuest = false);
-    /// Fails after a minute of the game's time.
-    template <class F> static void RunUntil(F inIsDone)
+    using Line = std::source_location;
+    /// Fails after a minute of the game's time, and names the line that has waited.
+    template <class F> static void RunUntil(F inIsDone, Line inWaiting = Line::current())
     {
         for (int frame = 0; frame < 60 * 60 && !inIsDone(); ++frame)
             FrameLoop::Step();
-        EXPECT_TRUE(inIsDone()) << "It never happens. The scene is " << Scenes::ActiveName();
+        if (!inIsDone())
+            ADD_FAILURE_AT(inWaiting.file_name(), int(inWaiting.line()))
+                << "It never happens. The scene is " << Scenes::ActiveName();
     }
     /// In a few frames.
     static void PassAMinute()
@@ -66,15 +70,16 @@ protected:
         FrameLoop::Steps(7);
         Clock::FixDelta(1 / 60.0f);
     }
-    static void RunUntilIn(std::string_view inScene)
+    static void RunUntilIn(std::string_view inScene, Line inWaiting = Line::current())
     {
-        RunUntil([=] { return Scenes::ActiveName() == inScene && !LoadingManager::Instance().IsShowing(); });
+        RunUntil([=] { return Scenes::ActiveName() == inScene && !LoadingManager::Instance().IsShowing(); },
+                 inWaiting);
     }
     /// On the first element of that name. Its popup may still be on its way.
-    static void Tap(std::string_view inName)
+    static void Tap(std::string_view inName, Line inWaiting = Line::current())
     {
         if (!Scenes::FindObject(inName)) {
-            RunUntil([=] { return bool(Scenes::FindObject(inName)); });
+            RunUntil([=] { return bool(Scenes::FindObject(inName)); }, inWaiting);
             FrameLoop::Steps(30);
         }
         const auto target = Scenes::FindObject(inName);

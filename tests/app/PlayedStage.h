@@ -79,13 +79,15 @@ protected:
         FrameLoop::Steps(30);
     }
     /// Reads what he is told on the way, and tries again whatever failed.
-    template <class F> static void GoOnUntil(F inIsDone)
+    template <class F> static void GoOnUntil(F inIsDone, Line inWaiting = Line::current())
     {
-        RunUntil([&] {
-            if (PopupManager::Instance().GetPopup<PopupSimple>())
-                Tap(Scenes::FindObject("BTN_yes")->IsActive() ? "BTN_yes" : "BTN_confirm");
-            return HasFailure() || inIsDone();
-        });
+        RunUntil(
+            [&] {
+                if (PopupManager::Instance().GetPopup<PopupSimple>())
+                    Tap(Scenes::FindObject("BTN_yes")->IsActive() ? "BTN_yes" : "BTN_confirm");
+                return HasFailure() || inIsDone();
+            },
+            inWaiting);
     }
     /// Whatever is said on the way is read and closed.
     static void GoHome()

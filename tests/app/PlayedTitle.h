@@ -40,9 +40,10 @@ protected:
         RunUntil([&] { return !before; });
         GoOnUntil(inIsThere, inIsGuest);
     }
-    template <class F> static void GoOnUntil(F inIsThere, bool inIsGuest = false)
+    template <class F>
+    static void GoOnUntil(F inIsThere, bool inIsGuest = false, Line inWaiting = Line::current())
     {
-        RunUntil([&] { return inIsThere() || (HurryThroughTitle(inIsGuest), false); });
+        RunUntil([&] { return inIsThere() || (HurryThroughTitle(inIsGuest), false); }, inWaiting);
     }
 
     /// The key or the text of the dialog that can be answered now; "" for none.
