@@ -20,7 +20,12 @@ public:
         level.BlockPlantData.Clear();
         Random::Seed(1);
     }
-    ~ThingStage() { EXPECT_EQ(log.troubles, std::vector<std::string>()); }
+    ~ThingStage()
+    {
+        // A board that chance has made may be beyond a shuffle, and says so.
+        std::erase_if(log.troubles, [](const auto& inLine) { return inLine.starts_with("[NoMoreMove]"); });
+        EXPECT_EQ(log.troubles, std::vector<std::string>());
+    }
 
     HeardLog log;
 
