@@ -1,7 +1,8 @@
 #include "base/Random.h"
 
 // xoshiro256**: fast, small, and the same numbers on every machine.
-static Random::State STATE = {0x9E3779B97F4A7C15, 0xBF58476D1CE4E5B9, 0x94D049BB133111EB, 0x2545F4914F6CDD1D};
+static std::array<uint64_t, 4> STATE = {0x9E3779B97F4A7C15, 0xBF58476D1CE4E5B9, 0x94D049BB133111EB,
+                                        0x2545F4914F6CDD1D};
 
 static uint64_t Next()
 {
@@ -30,11 +31,6 @@ void Random::Seed(uint64_t inSeed)
     }
 }
 
-Random::State& Random::Current()
-{
-    return STATE;
-}
-
 int Random::Int(int inMin, int inMax)
 {
     if (inMax <= inMin)
@@ -46,4 +42,11 @@ int Random::Int(int inMin, int inMax)
 float Random::Float(float inMin, float inMax)
 {
     return inMin + (inMax - inMin) * float(double(Next() >> 11) / double((1ull << 53) - 1));
+}
+
+Random::LookAhead::LookAhead() : _before(STATE) {}
+
+Random::LookAhead::~LookAhead()
+{
+    STATE = _before;
 }

@@ -1,6 +1,7 @@
 #include "base/HeardLog.h"
 #include "base/Kept.h"
 #include "base/Lists.h"
+#include "base/Random.h"
 #include "engine/files/Package.h"
 #include "puzzle/cells/EBoardTileType.h"
 #include "puzzle/level/StageFileExporter.h"
@@ -285,8 +286,12 @@ TEST(Levels, AreNamedWhenTheirOttersFindNoRoom)
     for (int index = 1; index < CELL_COUNT; index += 2)
         level.HiddenObjData.AddIndexUnableToPut(EHiddenObjectType::VESKO, index);
     const HeardLog log;
+    Random::Seed(7);
     EXPECT_FALSE(LevelCheck::CanBeWon(level));
     EXPECT_EQ(log.troubles.back(), "Bad level: goal 100001 asks for 2, and there are 1");
+    const int next = Random::Int(0, INT32_MAX);
+    Random::Seed(7);
+    EXPECT_EQ(next, Random::Int(0, INT32_MAX)) << "the stage draws as if nobody had asked";
 }
 
 // Popups show the goals before the board is set up, and while it is still played.

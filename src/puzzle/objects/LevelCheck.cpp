@@ -1,6 +1,7 @@
 #include "puzzle/objects/LevelCheck.h"
 #include "base/Lists.h"
 #include "base/Log.h"
+#include "base/Random.h"
 #include "base/Text.h"
 #include "puzzle/cells/BlockGoal.h"
 #include "puzzle/cells/EBoardObjectType.h"
@@ -348,6 +349,8 @@ bool LevelCheck::Mend(StageData& ioLevel)
 
 bool LevelCheck::CanBeWon(const StageData& inLevel)
 {
+    // The same seed still plays to the same end.
+    const Random::LookAhead lookAhead;
     StageData set = inLevel;
     for (int index = 0; index < CELL_COUNT; ++index)
         if (!HoldsBlock(inLevel, index))

@@ -36,11 +36,8 @@ void BlockShuffler::Shuffle(Callback<bool> onShuffled)
 // It only looks ahead: the stage goes on as if nobody had asked.
 bool BlockShuffler::CanGoOn() const
 {
-    const Random::State dice = Random::Current();
-    const bool canGoOn =
-        BlockBoardManager::It().CheckMatchingBlockExist() || BlockShuffler(*this).FindNewBoard();
-    Random::Current() = dice;
-    return canGoOn;
+    const Random::LookAhead lookAhead;
+    return BlockBoardManager::It().CheckMatchingBlockExist() || BlockShuffler(*this).FindNewBoard();
 }
 
 // ---- The new board

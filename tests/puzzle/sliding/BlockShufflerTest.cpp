@@ -56,8 +56,10 @@ TEST(Shuffle, AHopelessBoardSellsNoMoves)
         ASSERT_TRUE(popup);
         EXPECT_EQ(popup->sceneObject().FindAnywhere("BTN_buy")->IsActive(), !isHopeless);
         // The shuffle that may follow draws as if nobody had asked.
-        const Random::State dice = Random::Current();
+        Random::Seed(7);
         EXPECT_EQ(BlockShuffler().CanGoOn(), !isHopeless);
-        EXPECT_EQ(Random::Current(), dice);
+        const int next = Random::Int(0, INT32_MAX);
+        Random::Seed(7);
+        EXPECT_EQ(next, Random::Int(0, INT32_MAX));
     }
 }
