@@ -57,15 +57,19 @@ TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
     TestStage stage(std::vector<std::string_view>(ROW_COUNT, "12345123451"));
     const auto ground = Scenes::FindObject("Background/background")->GetComponent<MeshRenderer>();
     const auto before = ground->GetMesh()->Data().vertices;
-    for (const auto& [width, height] : {std::pair(1024, 768), {2000, 640}, {1136, 640}}) {
+    for (const auto& [width, height] : {std::pair(1024, 768), {720, 1600}, {2000, 640}, {1136, 640}}) {
         Screen::SetSize(width, height);
         stage.Run(0.1f);
-        const float place = Camera::Main()->ViewportToWorld({0, 0}).x + 50;
+        const Rect view = Camera::Main()->View();
         const auto& corners = ground->GetMesh()->Data().vertices;
-        int found = 0;
+        float low = view.Center().y, high = low;
         for (size_t i = 0; i < corners.size(); i += 4)
-            found += std::abs((corners[i].x + corners[i + 2].x) / 2 - place) < 1;
-        EXPECT_EQ(found, 1) << width;
+            if (std::abs((corners[i].x + corners[i + 2].x) / 2 - view.x - 50) < 1) {
+                low = std::min({low, corners[i].y, corners[i + 2].y});
+                high = std::max({high, corners[i].y, corners[i + 2].y});
+            }
+        EXPECT_LE(low, view.y) << width;
+        EXPECT_GE(high, view.y + view.height) << width;
     }
     // What grows beside them still lies over them.
     EXPECT_TRUE(ground->GetMesh()->Data().vertices == before);

@@ -54,13 +54,17 @@ void InGameBGController::InitTiles()
             Lay(index % 2 ? "board_tile_odd" : "board_tile", FLOOR).pos = Coordinate::ToBlockPosition(index);
 }
 
-// Trees or an islet, half hidden by the left border of the screen.
+// Trees or an islet, half hidden by the left border of the screen. An upright one is higher than the trees,
+// so there are more above and below. The lower ones come first: they stand in front.
 void InGameBGController::CreateSideGradientLayer()
 {
     constexpr int DEPTH = 10, ANCHOR = 90;
+    constexpr float TREES = 680, MIDDLE = GameConfig::RESOLUTION_HEIGHT * 0.5f;
     const float border = GameConfig::RESOLUTION_WIDTH * 0.5f - _view.x;
-    _land.emplace_back(&Painter().GetSprite("boardTiles_bg_left", DEPTH))->pos = {
-        border + float(ANCHOR + GetLeftImagePos()), GameConfig::RESOLUTION_HEIGHT * 0.5f};
+    const int more = ServerStatics::Mission::GetCurrentEpisodeId() == 2 ? 0 : int((_view.y + 300) / TREES);
+    for (int place = -more; place <= more; ++place)
+        _land.emplace_back(&Painter().GetSprite("boardTiles_bg_left", DEPTH))->pos = {
+            border + float(ANCHOR + GetLeftImagePos()), MIDDLE + float(place) * TREES};
 }
 
 int InGameBGController::GetLeftImagePos()
