@@ -181,12 +181,17 @@ TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
         std::string place;
         size_t seat;
         Vec2 cell;
+        /// Who stands so far behind is seen. A deer is high.
+        float height = 5;
     };
     std::vector<Stand> stands;
     constexpr size_t ANIMAL = 5;
     for (const auto& [kind, animal] : Town().Map().AnimalData)
         for (const auto& [cell, direction] : animal.positionList)
-            stands.push_back({"a deer's or raccoon's place", ANIMAL, {float(cell.x), float(cell.y)}});
+            stands.push_back({"a deer's or raccoon's place",
+                              ANIMAL,
+                              {float(cell.x), float(cell.y)},
+                              kind == EWalkingAnimalType::DEER ? 7.f : 5.f});
     Write("function AllPlaces() return Places end");
     const LuaValue places = MRVLuaStateManager::Instance().Script()->Call({"AllPlaces"});
     for (const auto& [name, place] : places.Members()) {
@@ -198,7 +203,7 @@ TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
                 const Vec2 way = own.cell - other.cell;
                 const float across = std::abs(way.x - way.y), up = std::abs(way.x + way.y);
                 EXPECT_TRUE(own.seat == other.seat ||
-                            (own.place == other.place ? across >= 3 : across >= 2 || up >= 5))
+                            (own.place == other.place ? across >= 3 : across >= 2 || up >= other.height))
                     << "number " << own.seat + 1 << " at " << own.place << ", number " << other.seat + 1
                     << " at " << other.place;
             }
