@@ -6,7 +6,6 @@
 #include "puzzle/cells/EBlockType.h"
 #include "puzzle/items/InGameItemEffector.h"
 #include "puzzle/items/InGamePassiveItemTargeter.h"
-#include "puzzle/items/tutorial/IngameTutoManager.h"
 #include "puzzle/presentation/hud/InGameDimmedLayer.h"
 #include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/rules/MissionManager.h"
@@ -155,9 +154,8 @@ void InGameItemManager::RequestItemUseCall()
 {
     if (GameConfig::IsTester())
         return;
-    // The lesson has cost him an axe, and is over also for who leaves before it hits.
-    if (IngameTutoManager::It().IsPlaying())
-        SetKnown(INGAME_AX);
+    // Its lesson would cost him another one, also when he leaves before this one hits.
+    SetKnown(INGAME_AX);
     const ServerCall use =
         Server::item_use(MissionManager::It().StageIdConverted(), Json().Set(std::to_string(INGAME_AX), "1"));
     use.Send(Callback<bool>::Free([=](bool) {

@@ -24,7 +24,7 @@ public:
     static int GetOwnedCount(int inItemId);
     /// The stage that brings the item; -1 for those that are always there.
     static int GetItemUnlockStage(int inItemId);
-    /// The player has had the item's lesson.
+    /// The player needs no lesson for the item any more.
     static bool IsKnown(int inItemId);
     static void SetKnown(int inItemId);
     /// Can't be used in the stage that was loaded last.

@@ -424,6 +424,26 @@ TEST_F(Lessons, TheAxeIsTaughtOnce)
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_AX), 1);
 }
 
+// He came without one, and bought it in the stage.
+TEST_F(Lessons, TheAxeIsNotTaughtToWhoHasUsedOne)
+{
+    const auto owned = [] { return InGameItemManager::GetOwnedCount(INGAME_AX); };
+    SkipTo(AXE.id);
+    Server::item_use(AXE.id, Json().Set(std::to_string(INGAME_AX), owned())).Send();
+    RunUntil([&] { return owned() == 0; });
+    Begin(AXE.id);
+    constexpr int THREE_AXES = 201;
+    Server::payment_package(THREE_AXES, "1", 1).Send();
+    RunUntil([&] { return owned() == 3; });
+    InGameItemManager::It().ActivateItem(INGAME_AX);
+    Finger::Drag(11, {});
+    RunUntil([&] { return owned() == 2; });
+    InGame::IsInitialized = false;
+    InGameStarter::Restart();
+    RunUntilReady();
+    EXPECT_FALSE(IngameTutoManager::It().IsPlaying());
+}
+
 // A try whose answer got lost keeps the items that it was paid with, whatever is chosen after that.
 TEST_F(Lessons, ANewItemTeachesInTheTryThatItComesAlongTo)
 {
