@@ -66,6 +66,7 @@ private:
     void OnRoulette(MrvPopup&);
     void OnReward(MrvPopup&);
     void OnHeartBox(MrvPopup&);
+    void OnHeartFull(MrvPopup&);
     void OnAllClear(MrvPopup&);
     void OnDialog(MrvPopup&);
 

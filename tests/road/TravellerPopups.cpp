@@ -30,6 +30,7 @@ bool Traveller::Answer(MrvPopup& inPopup)
         {"PopupHotTimeRoulette", &Traveller::OnRoulette},
         {"PopupSubtitleMissionAllClear", &Traveller::OnReward},
         {"PopupHeartBox", &Traveller::OnHeartBox},
+        {"PopupHeartFull", &Traveller::OnHeartFull},
         {"PopupCommonReward", &Traveller::OnReward},
         {"PopupAllClear", &Traveller::OnAllClear},
     };
@@ -167,6 +168,14 @@ void Traveller::OnHeartBox(MrvPopup&)
     // Letters that came while it opened are there the next time.
     if (!IsDue("got a heart", 5) || !Hand::Tap({"BTN_confirm"}))
         Hand::PressBack();
+}
+
+// The heart has come, and only its answer got lost.
+void Traveller::OnHeartFull(MrvPopup&)
+{
+    if (!triesAgain && diary.Note("got a heart"))
+        ++diary.hearts;
+    Hand::PressBack();
 }
 
 void Traveller::OnDialog(MrvPopup& inPopup)
