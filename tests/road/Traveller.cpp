@@ -209,8 +209,7 @@ void Traveller::SetOut()
         Hand::Tap({"TopCoinUI"});
     else if (IsDue("got a heart", 5) && diary.hearts < 5)
         Hand::Tap({"BTN_mail"});
-    else if (IsDue("spun", 7))
-        Hand::Tap({Text::Format("WorldMapBanner_{0}", int(BANNER_ID_ROULETTE))});
-    else
+    // In the last ten seconds of a day there is no wheel.
+    else if (!IsDue("spun", 7) || !Hand::Tap({Text::Format("WorldMapBanner_{0}", int(BANNER_ID_ROULETTE))}))
         Hand::Tap({NextMission() ? "BTN_missions" : "_btnStartStage"});
 }
