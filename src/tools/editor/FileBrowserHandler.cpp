@@ -16,11 +16,6 @@ void FileBrowserHandler::Show(OnSelected inOnSelected)
     Browser().Open("Load", "Select", {this, &FileBrowserHandler::OnFinished});
 }
 
-void FileBrowserHandler::ShowSavedLevels()
-{
-    Browser().SetDirectory(StageFileHandler::GetFilePath(""));
-}
-
 void FileBrowserHandler::OnFinished(const std::string& inPath)
 {
     if (inPath.empty())

@@ -9,8 +9,6 @@ public:
     using OnSelected = Callback<const std::string&>;
 
     void Show(OnSelected inOnSelected);
-    /// Where "Save" puts them is a hidden folder, and no click on others leads there.
-    void ShowSavedLevels();
     bool IsShowing() const { return Browser().IsOpen(); }
 
     // All in the picker's present folder; "" for none.
@@ -22,8 +20,6 @@ public:
     {
         return inPath.substr(inPath.find_last_of("/\\") + 1);
     }
-
-    void Methods(MethodList& m) override { m("ShowSavedLevels", &FileBrowserHandler::ShowSavedLevels); }
 
 private:
     FileBrowser& Browser() const { return *GetComponent<FileBrowser>(); }

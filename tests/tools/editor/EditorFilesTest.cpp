@@ -153,8 +153,8 @@ TEST_F(LevelEditor, LevelWithEveryKindOfThingIsMadeSavedLoadedAndPlayed)
     Picture("question");
     Click("BTN_yes");
     EXPECT_EQ(Level().BoardDatas, std::vector(99, 1));
+    LookInto(STAGES);
     Click("BTN_load");
-    Click("BTN_saved");
     Click("list/cell");
     Picture("picker");
     Click("BTN_pick");
