@@ -59,12 +59,14 @@ void InGameBGController::InitTiles()
 void InGameBGController::CreateSideGradientLayer()
 {
     constexpr int DEPTH = 10, ANCHOR = 90;
-    constexpr float TREES = 680, MIDDLE = GameConfig::RESOLUTION_HEIGHT * 0.5f;
-    const float border = GameConfig::RESOLUTION_WIDTH * 0.5f - _view.x;
-    const int more = ServerStatics::Mission::GetCurrentEpisodeId() == 2 ? 0 : int((_view.y + 300) / TREES);
+    constexpr float HALF_HIGH = 380, APART = 680;
+    const bool areTrees = ServerStatics::Mission::GetCurrentEpisodeId() != 2;
+    const int more = areTrees ? int(std::ceil(std::max(0.f, _view.y - HALF_HIGH) / APART)) : 0;
+    const Vec2 middle{GameConfig::RESOLUTION_WIDTH * 0.5f - _view.x + float(ANCHOR + GetLeftImagePos()),
+                      GameConfig::RESOLUTION_HEIGHT * 0.5f};
     for (int place = -more; place <= more; ++place)
-        _land.emplace_back(&Painter().GetSprite("boardTiles_bg_left", DEPTH))->pos = {
-            border + float(ANCHOR + GetLeftImagePos()), MIDDLE + float(place) * TREES};
+        _land.emplace_back(&Painter().GetSprite("boardTiles_bg_left", DEPTH))->pos =
+            middle + Vec2{0, float(place) * APART};
 }
 
 int InGameBGController::GetLeftImagePos()
