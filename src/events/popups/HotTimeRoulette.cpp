@@ -119,7 +119,9 @@ Routine HotTimeRoulette::Co_Stop(std::string inItemIds)
     const float prev = std::sin(wheel.LocalAngles().z * std::numbers::pi_v<float> / 360);
     const bool overshoots = Random::Int(0, 5) == 0;
     const float target = angle - (overshoots ? 720 : 1080);
-    const float duration = std::abs(target + prev * 360) / 360 * (overshoots ? 5 : 1.5f);
+    // What swings back begins 4.7 times as fast as its way takes on average: no faster than the wheel turns.
+    const float duration = overshoots ? (target - wheel.LocalAngles().z) / _spinSpeed * 4.7f
+                                      : std::abs(target + prev * 360) / 360 * 1.5f;
     _animator->Play("Idle_3");
     const RoutineHandle slowing = StartRoutine(Co_SlowTicks());
     co_await Tween::Spin(wheel, target, duration).SetEase(overshoots ? EEase::OUT_BACK : EEase::OUT_SINE);
