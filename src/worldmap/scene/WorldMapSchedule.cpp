@@ -18,6 +18,7 @@
 #include "server/client/api/Server.h"
 #include "server/client/local/UserDataManager.h"
 #include "server/client/model/ServerModel.h"
+#include "server/client/session/SessionManager.h"
 #include "server/data/statics/Statics.h"
 #include "social/HeartSimulator.h"
 #include "social/InfinityHeartChecker.h"
@@ -117,7 +118,7 @@ Routine WorldMapSchedule::Co_Run()
     // between the list of missions and the scenes of the chosen one none is, either. He may begin a mission
     // after each thing that he is told, so this waits before each.
     for (const auto tell : {&WorldMapSchedule::Co_ProcessRewards, &WorldMapSchedule::Co_OpenHeartShopOnFail,
-                            &WorldMapSchedule::Co_OpenInGameInfoUpdated}) {
+                            &WorldMapSchedule::Co_OpenInGameInfoUpdated, &WorldMapSchedule::Co_CheckReboot}) {
         co_await Until([&] {
             const bool isInStory = !touch->TouchEnable() || Services.IsStoryPlaying() ||
                                    _town.worldMapUI().IsMissionListComing();
@@ -293,4 +294,11 @@ Routine WorldMapSchedule::Co_OpenInGameInfoUpdated()
     SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", isRead.Yes(),
                        {.titleText = "POPUP_TEXT_ABNORMAL_TITLE", .isLoadingLayer = true});
     co_await isRead;
+}
+
+// He may have been away in the middle of a stage, or played on through the night.
+Routine WorldMapSchedule::Co_CheckReboot()
+{
+    MrvSingletonManager::Get<SessionManager>()->CheckReboot();
+    co_return;
 }

@@ -25,6 +25,7 @@ private:
     Routine Co_ProcessRewards();
     Routine Co_OpenHeartShopOnFail();
     Routine Co_OpenInGameInfoUpdated();
+    Routine Co_CheckReboot();
 
     Routine Co_Popup(const ComponentType& inType, Hashtable inParam);
 

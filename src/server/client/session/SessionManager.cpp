@@ -55,12 +55,12 @@ void SessionManager::OnReturn(double inSecondsAway)
     if (!me || me->id.empty() || ExtensionMethod::IsNullOrEmpty(Services.UserId()))
         return;
     _needReboot = inSecondsAway > BackgroundOutTime();
-    if (_needReboot) {
+    if (_needReboot)
         ObserverManager::it().Dispatch(EObserverEventKey::NEED_REBOOT);
-        if (Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP)
-            CheckReboot();
+    // In a stage he plays on, and the town looks again.
+    const bool isInTown = Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
+    if ((isInTown && CheckReboot()) || _needReboot)
         return;
-    }
     Server::init_session().Send({this, [](bool inIsDone) {
                                      if (inIsDone)
                                          ObserverManager::it().Dispatch(EObserverEventKey::REFRESH_SESSION);
