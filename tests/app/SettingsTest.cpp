@@ -262,6 +262,7 @@ TEST_F(Shell, ANoticeThatIsHiddenForTodayStaysInTheList)
     using ServerStatics::Notice;
     LogIn();
     SkipTo(6);
+    Statics::Instance().notice[2].type = Notice::both;
     Open<PopupNotice>({{"event_id", 3}});
     EXPECT_TRUE(Scenes::FindObject("IMG_notice")->GetComponent<Image>()->IsEnabled());
     Save("notice");
