@@ -32,7 +32,7 @@ scene "AREA01_MAILBOX" {
 }
 
 scene "AREA01_LETTER" {
-    meet "MAILBOX",
+    stay "MAILBOX",
     picture "first_letter",
     Brumble:tells(1), Brumble:tells(2),
     together { Tilly:feels "wonder", Pokko:feels "wonder" },
@@ -148,7 +148,7 @@ scene "AREA01_POST_OFFICE" {
 }
 
 scene "AREA01_POSTMAN" {
-    meet("POST_OFFICE", Rusty:enters "POST_OFFICE"),
+    stay("POST_OFFICE", Rusty:enters "POST_OFFICE"),
     Rusty:tells(1),
     together { Tilly:feels "idea", Tilly:plays "jump1" },
     Tilly:says(2, nil, "paws"), Brumble:says(3), Rusty:says(4),

@@ -195,16 +195,21 @@ function here(place)
     end
 end
 
--- How a mission begins: the four friends are at the place, wherever they had wandered, and these steps have happened.
-function meet(place, ...)
-    local width = (Places[place] or error("there is no place " .. place, 2)).zoom or 0
-    return unseen {
+local function everybodyAt(place, steps)
+    local width = (Places[place] or error("there is no place " .. place, 3)).zoom or 0
+    return {
         here(place),
         together { zoom(width, 0), Pokko:enters(place), Brumble:enters(place), Tundo:enters(place), Tilly:enters(place) },
         look(place, 0),
-        { ... },
+        steps,
     }
 end
+
+-- How a mission begins: the four friends are at the place, wherever they had wandered, and these steps have happened.
+function meet(place, ...) return unseen(everybodyAt(place, { ... })) end
+
+-- The same for one that follows another by itself at the same place: they stand there already, and nothing is hidden.
+function stay(place, ...) return { everybodyAt(place, { ... }) } end
 
 -- ---- The town
 

@@ -7,6 +7,7 @@
 #include "puzzle/presentation/hud/InGameClearStar.h"
 #include "puzzle/presentation/hud/InGameTopUI.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/StageRun.h"
 #include "puzzle/session/StageSound.h"
 #include "server/client/model/ServerModel.h"
@@ -15,6 +16,12 @@ namespace {
 InGameUI& Hud()
 {
     return *LayerManager::It().InGameUI;
+}
+
+/// Without one, the second act follows at once, and the dark stays.
+bool HasBonus()
+{
+    return !MissionManager::It().IsFirstStage();
 }
 
 template <class T> Ref<T> Make(const char* inName, const Ref<SceneObject>& inParent)
@@ -65,7 +72,8 @@ void InGameClearEffect::DisplayClearScene(Callback<> onDisplayed)
     StageRun::Later(1, {this, [=, this] {
                             StageSound::Play("Char_Miren_Happy");
                             _mirenObject->DisplayClearScene();
-                            StageRun::Later(0.3f, {this, [] { Hud().HideDimmedImage(0.5f); }});
+                            if (HasBonus())
+                                StageRun::Later(0.3f, {this, [] { Hud().HideDimmedImage(0.5f); }});
                             StageRun::Later(0.5f, onDisplayed);
                         }});
 }
@@ -89,7 +97,8 @@ void InGameClearEffect::DisplayCompleteScene(Callback<> onDisplayed)
     constexpr float DELAY_FOR_POKKO_IN = 1, DELAY_FOR_CLOSE = 5;
     _callback = std::move(onDisplayed);
     _isClosing = false;
-    Hud().ShowDimmedImage(0.7f);
+    if (HasBonus())
+        Hud().ShowDimmedImage(0.7f);
     StageRun::Later(0.1f, {this, [this] {
                                StageSound::Play("Char_Brum_Woohoo");
                                _brumbleObject->DisplayAppearingAnimation();
