@@ -109,9 +109,8 @@ bool BlockBoardManager::MakePlayable(const TypeMap& inTypes, const std::function
         if (MatchFinder.HasMatchedBlockWithTypes(inTypes))
             continue;
         isPlayable = HintFinder.FindHintBlocks(inTypes);
-        // Too little is left to draw for a move to come up.
-        if (MatchFinder.LastSuccessInitIndex >= CELL_COUNT - COLUMN_COUNT)
-            MatchFinder.LastSuccessInitIndex = -1;
+        // What has stayed may be what bars every move.
+        MatchFinder.LastSuccessInitIndex = -1;
     }
     MatchFinder.LastSuccessInitIndex = -1;
     return isPlayable;

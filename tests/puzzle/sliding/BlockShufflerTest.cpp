@@ -1,6 +1,7 @@
 #include "puzzle/sliding/BlockShuffler.h"
 #include "base/Random.h"
 #include "puzzle/TestStage.h"
+#include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/rules/HintFinder.h"
 
@@ -61,5 +62,20 @@ TEST(Shuffle, AHopelessBoardSellsNoMoves)
         const int next = Random::Int(0, INT32_MAX);
         Random::Seed(7);
         EXPECT_EQ(next, Random::Int(0, INT32_MAX));
+    }
+}
+
+// A held block bars the move for most colours of the blocks before it.
+TEST(Shuffle, DrawsAllColoursAgainWhenNoMoveComesUp)
+{
+    for (int seed = 0; seed < 10; ++seed) {
+        Random::Seed(seed);
+        TestStage stage({"V1221"}, 20, [](StageData& outLevel) {
+            outLevel.BlockPlantData.Clear();
+            outLevel.ObstacleData.Edit().AddObstacle(2, EObstacleType::PRETZEL_LV_1);
+        });
+        stage.Touch(0);
+        stage.Run(4);
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupInGameFail>()) << seed;
     }
 }
