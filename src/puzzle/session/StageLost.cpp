@@ -10,6 +10,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/StageFee.h"
 #include "puzzle/items/popups/InduceItemPurchaseController.h"
+#include "puzzle/items/popups/PopupInGameExit.h"
 #include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/items/popups/PopupInGameRestart.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
@@ -96,6 +97,9 @@ void MissionManager::FailMission(bool isKeepPlayable)
     PopupOpened = true;
     if (!GameConfig::INGAME_TESTER)
         AnalyticsManager::Level_N_Fail(TrimmedStageId());
+    // The last blocks have fallen behind the question whether he leaves.
+    if (const auto question = PopupManager::Instance().GetPopup<PopupInGameExit>())
+        question->Close();
     OpenPopupStageFail(isKeepPlayable, false);
 }
 
