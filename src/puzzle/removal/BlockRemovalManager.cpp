@@ -47,6 +47,7 @@ void BlockRemovalManager::Clear()
 {
     _removalHelper.Clear();
     _removingBlocks.clear();
+    _comingHits = 0;
     _onAllRemoved = {};
 }
 
@@ -191,8 +192,10 @@ void BlockRemovalManager::RemoveSpecialMatchBlocks(const BlockRemovalInfo& inInf
 
 void BlockRemovalManager::RemoveBlockDelayed(float inDelay, int inIndex, int inAnimationType, bool isFiring)
 {
+    ++_comingHits;
     StageRun::Later(inDelay,
                     {this, [=, this] {
+                         --_comingHits;
                          LayerManager::It().BoardLayer->Effector().DisplayTileExplosionEffect(inIndex);
                          RemoveBlockAtOrMovingTo(inIndex, inAnimationType, isFiring);
                      }});

@@ -40,7 +40,8 @@ public:
 
     // ---- Cells whose block is on its way out: the block layer reports them
 
-    bool HasRemovingBlock() const { return !_removingBlocks.empty(); }
+    /// Also while a blast still spreads.
+    bool HasRemovingBlock() const { return !_removingBlocks.empty() || _comingHits > 0; }
     void AddRemovingBlock(int inIndex);
     void RemoveRemovingBlock(int inIndex);
     /// The cell is free: it may be filled, and the board is looked at again.
@@ -65,5 +66,7 @@ private:
     BlockMerger _blockMerger;
     BlockRemovalHelper _removalHelper;
     std::vector<int> _removingBlocks;
+    /// Cells that a blast will reach.
+    int _comingHits = 0;
     Callback<> _onAllRemoved;
 };

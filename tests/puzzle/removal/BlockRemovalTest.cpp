@@ -1,6 +1,7 @@
 #include "base/HeardLog.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/board/Block.h"
+#include "puzzle/cells/EBoardObjectType.h"
 #include "puzzle/removal/BlockRemovalManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 
@@ -197,4 +198,17 @@ TEST(Removal, ASwapBackThatMatchesIsNoMatchOfThePlayers)
         FrameLoop::Step();
     EXPECT_EQ(stage.MovesLeft(), 19);
     EXPECT_FALSE(hints.HintIndice().empty());
+}
+
+// Nothing lies between the skunk and the pretzel that it breaks last.
+TEST(Removal, AMoveLastsAsLongAsItsBlastSpreads)
+{
+    TestStage stage({"", "H", "", "   S"}, 20, [](StageData& outLevel) {
+        outLevel.BlockPlantData.Clear();
+        outLevel.ObstacleData.Edit().AddObstacle(11, EObstacleType::PRETZEL_LV_1);
+    });
+    stage.Touch(36);
+    stage.Run(1);
+    EXPECT_FALSE(MissionManager::It().PopupOpened) << "lost, although the rocket is free now";
+    EXPECT_FALSE(LiveBoard::It().HasPretzelAt(11));
 }
