@@ -26,6 +26,8 @@ std::bitset<size_t(EKey::COUNT)> PRESSED, HELD, RELEASED;
 float WHEEL_STEPS = 0;
 std::vector<Input::Typed> TYPING;
 std::string COMPOSITION;
+// What the game took of a composition, until the input method hands it over as well.
+std::string TAKEN;
 
 Touch* Find(int inFingerId)
 {
@@ -55,6 +57,12 @@ void Move(Touch& outTouch, Vec2 inPosition)
     outTouch.phase = outTouch.delta == Vec2() ? ETouchPhase::STATIONARY : ETouchPhase::MOVED;
 }
 
+void TypeComposition()
+{
+    if (!COMPOSITION.empty())
+        TYPING.push_back({EKey::NONE, Input::TakeComposition()});
+}
+
 // False when the change has to wait for the next frame, and with it all that came after it.
 bool Apply(Change& inChange)
 {
@@ -82,11 +90,16 @@ bool Apply(Change& inChange)
             touch.phase = ETouchPhase::CANCELED;
         RELEASED |= HELD;
         HELD.reset();
+        TypeComposition();
         break;
     case Change::KEY_DOWN:
         PRESSED[key] = HELD[key] = true;
         [[fallthrough]];
     case Change::KEY_REPEAT:
+        // The input method leaves this key to the game, and hands over its letters only after it. Shift also
+        // belongs to letters, and the mouse to whoever ends the typing.
+        if (inChange.key < EKey::LEFT_CONTROL)
+            TypeComposition();
         TYPING.push_back({inChange.key, {}});
         break;
     case Change::KEY_UP:
@@ -97,11 +110,17 @@ bool Apply(Change& inChange)
         WHEEL_STEPS += inChange.steps;
         break;
     case Change::TEXT:
+        if (inChange.text == TAKEN) {
+            TAKEN.clear();
+            break;
+        }
         TYPING.push_back({EKey::NONE, std::move(inChange.text)});
         COMPOSITION.clear();
         break;
     case Change::COMPOSITION:
         COMPOSITION = std::move(inChange.text);
+        if (!COMPOSITION.empty())
+            TAKEN.clear();
         break;
     }
     return true;
@@ -195,6 +214,12 @@ std::span<const Input::Typed> Input::Typing()
 const std::string& Input::Composition()
 {
     return COMPOSITION;
+}
+std::string Input::TakeComposition()
+{
+    if (!COMPOSITION.empty())
+        TAKEN = COMPOSITION;
+    return std::exchange(COMPOSITION, {});
 }
 
 void Input::Press(Vec2 inPosition, int inFingerId)

@@ -84,6 +84,8 @@ struct Typed {
 std::span<const Typed> Typing();
 /// Letters that the input method is still putting together, as for Korean syllables.
 const std::string& Composition();
+/// Makes it typed text before the input method does, as when the typing ends in the middle of a syllable.
+std::string TakeComposition();
 /// Text comes only between these two. The place, in pixels, is where the input method shows its suggestions.
 void BeginText(const Rect& inPlace);
 void EndText();

@@ -111,6 +111,7 @@ void InputField::EndEditing()
 {
     if (!HasFocus())
         return;
+    Replace(_caret, _caret, Input::TakeComposition());
     FOCUSED = nullptr;
     Input::EndText();
     Show();
@@ -123,6 +124,9 @@ void InputField::OnPointerClick(const Pointer& inPointer)
 {
     if (!CanBeUsed())
         return;
+    // The syllable stays where it was written.
+    if (!Input::Composition().empty())
+        EndEditing();
     Focus();
     const auto canvas = sceneObject().GetComponentAbove<Canvas>();
     SetCaret(_label->Layout().CharacterAt(canvas->PointOn(_label->transform(), inPointer.position)));
