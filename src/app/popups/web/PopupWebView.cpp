@@ -59,7 +59,8 @@ void PopupWebView::OnButtonEvent(Ref<Button> inButton)
 
 void PopupWebView::OnPause(bool inIsPaused)
 {
-    if (!inIsPaused)
+    // Whoever looks something up in another window goes on with his letter.
+    if (!inIsPaused || _webView->HasForm())
         return;
     _webView->Hide();
     CloseWithoutClosingAnimation();

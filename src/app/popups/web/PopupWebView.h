@@ -4,7 +4,7 @@
 class WebView;
 
 /// One of our web pages over the whole screen, with a bar below it to close it. It also closes when the app
-/// goes to the background.
+/// goes to the background, unless there is something to write on it.
 class PopupWebView : public MrvPopup {
 public:
     /// Texts: the address; a script for the page, and the call of it that is made when the page is there.

@@ -18,6 +18,8 @@ public:
     void AddJavaScript(std::string_view inScript) { _script += inScript; }
     void EvaluateJavaScript(std::string_view inCall);
     void Hide() { sceneObject().SetActive(false); }
+    /// Whether the player can write something on the page.
+    bool HasForm() const { return !_fields.empty(); }
 
     /// For each page: whether it is shown, and else why not.
     Event<bool, const std::string&> OnLoadComplete;
