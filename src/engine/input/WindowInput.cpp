@@ -72,12 +72,22 @@ void OnButton(const SDL_MouseButtonEvent& inEvent)
     }
 }
 
-// Counts as typed, so only what can be typed comes in: no end of the line behind a copied code.
+// Counts as typed, so only what can be typed comes in: a space between copied lines, and no end of the line
+// behind a copied code.
 void Paste()
 {
     const std::unique_ptr<char, void (*)(void*)> copied(SDL_GetClipboardText(), SDL_free);
-    std::string text = copied.get();
-    std::erase_if(text, [](char each) { return std::iscntrl(uint8_t(each)); });
+    std::string text;
+    bool isNewWord = false;
+    for (const char* each = copied.get(); *each; ++each) {
+        if (std::iscntrl(uint8_t(*each))) {
+            isNewWord = !text.empty();
+            continue;
+        }
+        if (std::exchange(isNewWord, false))
+            text += ' ';
+        text += *each;
+    }
     Input::Type(text);
 }
 
