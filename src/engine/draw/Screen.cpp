@@ -57,6 +57,8 @@ bool OpenWindow()
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                          std::min(options.width, display.w), std::min(options.height, display.h),
                          SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (fits ? 0 : SDL_WINDOW_MAXIMIZED));
+    // SDL begins with it, and an input method would keep keys to itself while nobody writes.
+    SDL_StopTextInput();
     return OPEN.window;
 }
 
