@@ -186,6 +186,9 @@ TEST_F(Settings, TheSupportFormKnowsThePlayerAndReachesTheServer)
     Open<PopupSetting>();
     Tap("BTN_support");
     Type("message", "My fox & I=stuck");
+    // He looks something up in another window.
+    FrameLoop::SetPaused(true);
+    FrameLoop::SetPaused(false);
     Save("settings-support");
     Tap("_webView/list/Viewport/Content/send");
     const auto letters = host.Server().Letters();

@@ -89,19 +89,19 @@ TEST_F(InputFieldTest, KeepsToItsLimitHoweverTheTextComes)
     EXPECT_EQ(Told(), "=한글=한글x");
 }
 
-// What is copied from a message often has the end of its line with it.
+// What is copied from a message often has the ends of its lines with it.
 TEST_F(InputFieldTest, TakesWhatWasCopiedAsIfItWereTyped)
 {
     Screen::Open({.window = Screen::Options::HIDDEN});
-    field->SetCharacterLimit(7);
+    field->SetCharacterLimit(9);
     field->Focus();
     Type("<>");
     PressKey(EKey::LEFT);
-    SDL_SetClipboardText("봄 24\r\nAB\n");
+    SDL_SetClipboardText("\n봄 24\r\nA\n");
     SDL_Event paste{.key = {.type = SDL_KEYDOWN, .keysym = {.sym = SDLK_v, .mod = KMOD_LCTRL}}};
     SDL_PushEvent(&paste);
     FrameLoop::Step();
-    EXPECT_EQ(field->GetText(), "<봄 24A>");
+    EXPECT_EQ(field->GetText(), "<봄 24 A>");
 }
 
 // A field that groups what is typed writes its own text from inside the change.
@@ -133,4 +133,24 @@ TEST_F(InputFieldTest, ShowsSyllablesWhileTheyArePutTogether)
     Type("한");
     EXPECT_EQ(Shown(), "a한b");
     EXPECT_FALSE(placeholder->IsActive());
+}
+
+// The input method hands over the last syllable only after the key that ends it, or after the field has gone.
+TEST_F(InputFieldTest, TheLastSyllableComesOnceAndInItsPlace)
+{
+    field->Focus();
+    Input::Compose("다");
+    Input::PressKey(EKey::SPACE);
+    Input::Type(" ");
+    Input::Type("다");
+    FrameLoop::Step();
+    EXPECT_EQ(field->GetText(), "다 ");
+    Input::Compose("가");
+    Press({-200, -200});
+    EXPECT_EQ(field->GetText(), "다 가");
+    field->Focus();
+    Type("가");
+    EXPECT_EQ(field->GetText(), "다 가");
+    Type("가");
+    EXPECT_EQ(field->GetText(), "다 가가");
 }
