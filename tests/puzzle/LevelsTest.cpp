@@ -102,7 +102,7 @@ TEST(Levels, CanBePlayed)
         level.BlockDatas.assign(CELL_COUNT, EBlockType::RANDOM);
         level.ObstacleData.Edit().LightObstacles.Clear();
         current.Begin();
-        EXPECT_EQ(FindDryCells(), std::vector<int>());
+        EXPECT_EQ(FindDryCells(), std::vector<int>()) << "no block ever comes to these cells";
         EXPECT_EQ(log.troubles, std::vector<std::string>());
     }
     BlockBoardManager::It().Clear();

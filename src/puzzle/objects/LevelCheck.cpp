@@ -382,7 +382,8 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
                            "has neither ground nor a pad that swims");
     for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
         if (EBlockTypeUtil::IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)))
-            canBe &= Holds(drone.BlockCount > 0, "drone", drone.Index, "waits for no block, and never flies");
+            canBe &= Holds(drone.BlockCount > 0 && SupplyOf(set, drone.BlockType) > 0, "drone", drone.Index,
+                           "waits for no block, and never flies");
     // Blocks enter a warp only by falling straight on.
     for (const WarpData& warp : inLevel.FacilityData->WarpDatas())
         canBe &= Holds(EDirection4Util::ConvertEDirectionToEDirection4(

@@ -126,8 +126,11 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
     }
     for (const auto& [id, row] : tables.fail_item_offer)
         EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << "offer " << id;
-    for (const auto& [id, row] : tables.character)
+    for (const auto& [id, row] : tables.character) {
         EXPECT_TRUE(BundleOf(row.resource_id, id).Get<FigureData>(row.skeleton_data_name)) << id;
+        EXPECT_TRUE(BundleOf("dialog_pictures", id).Get<FigureData>(row.dialog_skeleton_data_name))
+            << id << " has no face in a talk";
+    }
     for (const auto& [id, row] : tables.world_structure)
         EXPECT_NE(row.type(), ServerStatics::WorldStructure::EType::None) << id;
     for (const auto& [id, row] : tables.world_structure_skin) {
@@ -204,6 +207,48 @@ TEST_F(TablesTest, EveryLiveEventHasItsTurn)
         EXPECT_TRUE(!isWheel || prizes[(*row)["subevent_id"].Text()] == 8)
             << "a wheel needs eight prizes: " << row->ToText();
     }
+}
+
+// A row that names what isn't there would show an empty event, hide the usual one, or never end.
+TEST_F(TablesTest, ALiveEventHasAllThatItShows)
+{
+    const auto rowsOf = [](const char* inTable) {
+        return Json::Parse(*Package::Read(Text::Format("tables/{0}", inTable), ".json"), inTable);
+    };
+    const auto hasDays = [](const Json& inRow, const char* inFirst, const char* inLast) {
+        const std::string &first = inRow[inFirst].Text(), &last = inRow[inLast].Text();
+        const auto isDay = [](const std::string& inText) {
+            return inText.starts_with('{') || DateTime::ParseExact(inText);
+        };
+        return isDay(first) && isDay(last) && (first.starts_with('{') || first < last);
+    };
+    std::map<std::string, int> gifts;
+    for (const Json table = rowsOf("event_gifts"); const Json& gift : table.Items())
+        ++gifts[gift["campaign"].Text()];
+    for (const Json table = rowsOf("events"); const Json& row : table.Items()) {
+        EXPECT_TRUE(hasDays(row, "start", "end") && hasDays(row, "start", "ui_out")) << row.ToText();
+        EXPECT_TRUE(row["condition_type"].Int() != 703 ||
+                    (row["condition_val"].Int() > 0 && gifts[row["campaign"].Text()] == 7))
+            << "a butterfly week needs a price and seven prizes: " << row.ToText();
+    }
+
+    std::set<int64_t> offers, marks;
+    for (const Json table = rowsOf("special_offer_mrv"); const Json& offer : table.Items()) {
+        offers.insert(offer["permanent_sub_id"].Int());
+        EXPECT_TRUE(marks.insert(offer["end_at"].Int()).second)
+            << "another has its end_at: " << offer.ToText();
+        EXPECT_TRUE(tables.payment.Has(int(offer["payment_id"].Int())))
+            << "it sells nothing: " << offer.ToText();
+    }
+    const Json events = rowsOf("permanent_event");
+    for (const Json& row : events.Items()) {
+        EXPECT_TRUE(hasDays(row, "start_date", "end_date")) << row.ToText();
+        EXPECT_EQ(row.Count(), events.Items().begin()->Count()) << "an unknown column: " << row.ToText();
+        EXPECT_TRUE(row["event_id"].Int() != 2 || offers.contains(row["subevent_id"].Int()))
+            << "it has no offer: " << row.ToText();
+    }
+    for (const Json table = rowsOf("roulette_reward"); const Json& prize : table.Items())
+        EXPECT_TRUE(Sprite::Load("Textures/CommonReward/" + prize["icon"].Text())) << prize.ToText();
 }
 
 TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
