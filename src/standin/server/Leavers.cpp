@@ -41,9 +41,8 @@ void Leavers::Prepare(Database& ioFile, double inNow)
     ioFile.Run("CREATE TABLE IF NOT EXISTS leavers (player TEXT PRIMARY KEY, due INTEGER)");
     ioFile.Run("DELETE FROM leavers WHERE NOT EXISTS (SELECT 1 FROM records WHERE records.player = "
                "leavers.player AND kind = 'user_info' AND instr(value, '\"status\":\"6\"'))");
-    ioFile.Run("INSERT INTO leavers SELECT player, ? FROM players JOIN records ON player = players.id AND "
-               "kind = 'user_info' WHERE instr(value, '\"status\":\"6\"') "
-               "ON CONFLICT DO UPDATE SET due = min(due, excluded.due)",
+    ioFile.Run("INSERT OR IGNORE INTO leavers SELECT player, ? FROM players JOIN records ON player = "
+               "players.id AND kind = 'user_info' WHERE instr(value, '\"status\":\"6\"')",
                {Text::FromNumber(inNow + TIME_TO_RETURN)});
 }
 

@@ -9,7 +9,7 @@ void Add(const PlayerCall& inCall);
 void Remove(const PlayerCall& inCall);
 
 /// Makes the list agree with the players' marks, which are all that an older program knows. Whoever is marked
-/// without a time, or at a time that hasn't come yet, has asked now.
+/// without a time has asked now.
 void Prepare(Database& ioFile, double inNow);
 /// One of those whose time has come. Within the transaction of a request, which hears nothing of it.
 void Forget(Database& ioFile, double inNow);

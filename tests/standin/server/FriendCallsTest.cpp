@@ -269,9 +269,11 @@ TEST_F(FriendsAtServer, ThirtyDaysAfterHeAskedNothingTellsOfAPlayer)
     EXPECT_EQ(statusAt("init", "tablet"), "6");
     EXPECT_TRUE(Befriend(ben, "").Has(amy.platformId));
 
-    // Its clock is set back by two months.
+    // A clock that is wrong for a while takes nobody his time to return.
     server.emplace(FILE, "http://here");
-    server->SkipTime(30 * DAY);
+    server->SkipTime(60 * DAY);
+    EXPECT_TRUE(Befriend(ben, "").Has(amy.platformId));
+    server->SkipTime(DAY);
     EXPECT_FALSE(Befriend(ben, "").Has(amy.platformId));
     Database file(FILE);
     std::deque<std::string> statements;
