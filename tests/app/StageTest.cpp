@@ -220,6 +220,19 @@ TEST_F(PlayedStage, IsWonAlsoByWhoGivesUpAMomentTooEarly)
     EXPECT_EQ(model.currentStage(), FIRST_STAGE + 2);
 }
 
+TEST_F(PlayedStage, LeadsHomeWhoHasNoHeartForAnotherTry)
+{
+    Begin(FIRST_STAGE);
+    const auto& hearts = HeartSimulator::Instance();
+    Server::userAttr_heart_decr(hearts.HeartCount(), true).Send();
+    RunUntil([&] { return hearts.HeartCount() == 0; });
+    InGameFlowManager::It().ProcessFailStep();
+    RunUntil([] {
+        EXPECT_FALSE(PopupManager::Instance().GetPopup<PopupInGameRestart>());
+        return HasFailure() || Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
+    });
+}
+
 // The way back from the item shop leads to the popup for another try, which nobody needs any more.
 TEST_F(PlayedStage, IsCelebratedInPeaceWhenItIsWonBehindTheItemShop)
 {
