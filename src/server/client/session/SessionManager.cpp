@@ -7,6 +7,7 @@
 #include "foundation/lifetimes/ObserverManager.h"
 #include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
+#include "ui/PopupManager.h"
 
 namespace {
 /// Seconds away that nobody notices.
@@ -15,6 +16,12 @@ constexpr double MOMENT = 5;
 float BackgroundOutTime()
 {
     return ExtensionMethod::FloatValue(Services.SystemValue("background_out_time").value_or("86400"));
+}
+
+/// A new day cuts off no scene, no letter and no purchase.
+bool IsBusy()
+{
+    return !PopupManager::Instance().hasNoPopup() || Services.IsStoryPlaying() || Services.IsLoading();
 }
 
 void TellAll(EObserverEventKey inKey, bool inStatus)
@@ -70,7 +77,7 @@ void SessionManager::OnReturn(double inSecondsAway)
 
 bool SessionManager::CheckReboot()
 {
-    if (!_needReboot && DateTime::Now() <= _targetRebootTime)
+    if (!_needReboot && (DateTime::Now() <= _targetRebootTime || IsBusy()))
         return false;
     Services.ShowMessage(ProjectExtensions::Locale("POPUP_REBOOT"), {this, [] { Services.GoToTitle(); }});
     return true;
