@@ -190,11 +190,13 @@ TEST_F(Settings, TheSupportFormKnowsThePlayerAndReachesTheServer)
     FrameLoop::SetPaused(true);
     FrameLoop::SetPaused(false);
     Save("settings-support");
+    // However long it becomes, its end says who has written it.
+    Type("message", std::string(100'000, '.'));
     Tap("_webView/list/Viewport/Content/send");
     const auto letters = host.Server().Letters();
     ASSERT_EQ(letters.size(), 1u);
-    EXPECT_TRUE(letters[0].starts_with("message=My%20fox%20%26%20I%3Dstuck&player=" +
-                                       SNS::Instance->me()->playerId()));
+    EXPECT_TRUE(letters[0].starts_with("message=My%20fox%20%26%20I%3Dstuck."));
+    EXPECT_NE(letters[0].find(".&player=" + SNS::Instance->me()->playerId()), std::string::npos);
     Tap("back");
     EXPECT_FALSE(Popups().GetPopup<PopupWebView>());
 
