@@ -111,7 +111,9 @@ TEST_F(Title, ItSpeaksTheLanguageOfTheDeviceAlsoOneThatItHasSpokenBefore)
     for (const auto& [locale, name] :
          {std::pair{"en_US", "Our Little Town"}, {"ko_KR", "우리 작은 마을"}, {"en_US", "Our Little Town"}}) {
         setenv("LC_ALL", locale, true);
-        PlayOnce();
+        RestartUntil([] { return Step() == "PROC_LOGIN_GAMESERVER"; });
+        EXPECT_EQ(Locale("TITLE"), name) << "before the log-in";
+        GoOnUntil(IsPastTitle);
         EXPECT_EQ(Locale("TITLE"), name);
     }
 }

@@ -123,7 +123,7 @@ Routine StartUp::Co_UpdateLocale()
     if (const LocaleUrl& locale = Statics::Instance().locale; !locale.IsLatestVersion())
         co_await LoadLocaleFromRemote(locale.GetUrl());
     else
-        // The start has shown the texts of the last time, which may be in another language.
+        // The start has shown the texts of the last time, or those of the package.
         LocaleUrl::LoadFromLocal(locale.GetUrl());
 }
 

@@ -23,9 +23,10 @@ std::string GetFileName(const std::string& inUrl)
     return name.empty() ? BuiltIn() : Text::Replace(name, ".", "_");
 }
 
+/// Each language has its own: until the log-in, the address is still that of the language before.
 std::string CacheFile(const std::string& inUrl)
 {
-    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(GetFileName(inUrl));
+    return Disk::CacheFolder() + "/" + ExtensionMethod::MD5(GetFileName(inUrl) + BuiltIn());
 }
 
 /// Nothing when there is none, or no good one.

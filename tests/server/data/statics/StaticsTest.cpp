@@ -124,6 +124,7 @@ TEST_F(StaticsTest, OfSeveralFilesTheLowestVersionIsTaken)
 
 TEST_F(StaticsTest, TextsAreKeptForTheirAddress)
 {
+    setenv("LC_ALL", "ko_KR", true);
     LocaleUrl locale;
     const std::string url = "http://here/locale/ko_1.json";
     for (const char* builtIn : {"Statics/ko.json", "Statics/en.json"})
@@ -152,6 +153,6 @@ TEST_F(StaticsTest, TextsAreKeptForTheirAddress)
     EXPECT_EQ(LocaleUrl::GetText("BT_YES"), "BT_YES");
 
     // A damaged copy is loaded anew.
-    Disk::Write(Disk::CacheFolder() + "/" + ExtensionMethod::MD5("ko_1_json"), "{");
+    Disk::Write(Disk::CacheFolder() + "/" + ExtensionMethod::MD5("ko_1_jsonko"), "{");
     EXPECT_FALSE(locale.IsLatestVersion());
 }
