@@ -63,6 +63,12 @@ void TypeComposition()
         TYPING.push_back({EKey::NONE, Input::TakeComposition()});
 }
 
+// What a key of this frame has taken, as long as the input method hasn't handed it over.
+auto FindTaken()
+{
+    return TAKEN.empty() ? TYPING.end() : std::ranges::find(TYPING, TAKEN, &Input::Typed::text);
+}
+
 // False when the change has to wait for the next frame, and with it all that came after it.
 bool Apply(Change& inChange)
 {
@@ -109,15 +115,23 @@ bool Apply(Change& inChange)
     case Change::WHEEL:
         WHEEL_STEPS += inChange.steps;
         break;
-    case Change::TEXT:
+    case Change::TEXT: {
         if (inChange.text == TAKEN) {
             TAKEN.clear();
             break;
         }
-        TYPING.push_back({EKey::NONE, std::move(inChange.text)});
+        // Behind a key comes its own text, and only then what the input method had finished before it.
+        const bool isOfKey = !TYPING.empty() && TYPING.back().text.empty();
+        TYPING.insert(isOfKey ? TYPING.end() : FindTaken(), Input::Typed{.text = std::move(inChange.text)});
         COMPOSITION.clear();
         break;
+    }
     case Change::COMPOSITION:
+        // Also the last letter of the syllable that the key has ended.
+        if (const auto taken = FindTaken(); taken != TYPING.end() && !inChange.text.empty()) {
+            taken->text = TAKEN = inChange.text;
+            break;
+        }
         COMPOSITION = std::move(inChange.text);
         if (!COMPOSITION.empty())
             TAKEN.clear();

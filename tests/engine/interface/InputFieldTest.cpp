@@ -139,18 +139,21 @@ TEST_F(InputFieldTest, ShowsSyllablesWhileTheyArePutTogether)
 TEST_F(InputFieldTest, TheLastSyllableComesOnceAndInItsPlace)
 {
     field->Focus();
-    Input::Compose("다");
+    // Three keys in one frame.
+    Input::Compose("닏");
     Input::PressKey(EKey::SPACE);
     Input::Type(" ");
+    Input::Type("니");
+    Input::Compose("다");
     Input::Type("다");
     FrameLoop::Step();
-    EXPECT_EQ(field->GetText(), "다 ");
+    EXPECT_EQ(field->GetText(), "니다 ");
     Input::Compose("가");
     Press({-200, -200});
-    EXPECT_EQ(field->GetText(), "다 가");
+    EXPECT_EQ(field->GetText(), "니다 가");
     field->Focus();
     Type("가");
-    EXPECT_EQ(field->GetText(), "다 가");
+    EXPECT_EQ(field->GetText(), "니다 가");
     Type("가");
-    EXPECT_EQ(field->GetText(), "다 가가");
+    EXPECT_EQ(field->GetText(), "니다 가가");
 }
