@@ -2,12 +2,14 @@
 #include "app/popups/settings/PopupRegisterCoupon.h"
 #include "app/popups/settings/PopupSetting.h"
 #include "app/scenes/AppManager.h"
+#include "engine/Template.h"
 #include "social/PopupHeartShop.h"
 #include "social/hearts/PopupHeartBox.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/PlayedTown.h"
 #include "worldmap/banners/UIBanner.h"
 #include "worldmap/characters/CharacterManager.h"
+#include "worldmap/hud/WorldMapTutorial.h"
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/missions/PopupNormalMissionList.h"
 
@@ -115,6 +117,16 @@ TEST_F(TownHud, AQuestionDuringATalkHidesTheFriendsForItsTimeOnly)
     popups.topPopup()->Close();
     RunUntilOpen(1);
     EXPECT_EQ(brumble->CurrentAlpha(), 1);
+}
+
+TEST_F(TownHud, TheFirstStarsLessonDarkensTheTownUntilTheListDoes)
+{
+    const auto lesson = Template::Instantiate("Prefabs/WorldMap/Tutorial/Tutorial_2");
+    Publish(WorldMapTutorial::MessageTrigger{"missions"});
+    FrameLoop::Step();
+    EXPECT_TRUE(lesson);
+    FrameLoop::Steps(30);
+    EXPECT_FALSE(lesson);
 }
 
 // The back key is pressed in the frame in which the list is due.

@@ -1,5 +1,6 @@
 #include "worldmap/hud/WorldMapTutorial.h"
 #include "engine/interface/Button.h"
+#include "engine/motion/Tween.h"
 #include "server/client/model/ServerModel.h"
 
 COMPONENT(WorldMapTutorial);
@@ -18,7 +19,10 @@ void WorldMapTutorial::OnCreate()
         if (inMessage.TriggerKey != _keyForClose)
             return;
         CompleteCallback();
-        sceneObject().Destroy();
+        // Meanwhile the list darkens the town in its turn.
+        Tween::Fade(*GetComponent<CanvasGroup>(), 0, 0.25f).SetEase(EEase::IN_QUAD).OnComplete(this, [this] {
+            sceneObject().Destroy();
+        });
     });
 }
 
