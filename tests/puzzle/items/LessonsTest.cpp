@@ -170,7 +170,7 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
         GoHome();
     }
     // One is left of each, and what the live events have given on the way.
-    for (const auto& [item, given] : {std::pair(INGAME_CRABOO, 2), {INGAME_SKUNK, 0}, {INGAME_AX, 4}})
+    for (const auto& [item, given] : {std::pair(INGAME_CRABOO, 2), {INGAME_SKUNK, 0}, {INGAME_AX, 2}})
         EXPECT_EQ(InGameItemManager::GetOwnedCount(item), 1 + given);
 }
 

@@ -4,6 +4,7 @@
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ItemIdsData.h"
 #include "foundation/helpers/MRVCommon.h"
+#include "puzzle/items/InGameItemManager.h"
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
@@ -230,6 +231,11 @@ TEST_F(TablesTest, ALiveEventHasAllThatItShows)
         EXPECT_TRUE(row["condition_type"].Int() != 703 ||
                     (row["condition_val"].Int() > 0 && gifts[row["campaign"].Text()] == 7))
             << "a butterfly week needs a price and seven prizes: " << row.ToText();
+        if (row["condition_type"].Int() == 701) {
+            for (const ItemIdsData& gift : ItemIdsData::ParseItemIDs(row["item_ids"].Text()))
+                EXPECT_LE(InGameItemManager::GetItemUnlockStage(gift.item_subId), row["condition_val"].Int())
+                    << "its gift is still locked: " << row.ToText();
+        }
     }
 
     std::set<int64_t> offers, marks;
