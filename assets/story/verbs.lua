@@ -124,11 +124,13 @@ function Friend:says(number, motion, topic)
         local talk = Scene.talk or { side = Scene[self] and towards(Scene[self], Scene.place) == "BOTTOM_LEFT" and 5 or 0 }
         if talk.speaker and talk.speaker ~= self then talk.side, talk.listener = 5 - talk.side, talk.speaker end
         Scene.talk, talk.speaker = talk, self
+        -- What both speak of stays where it is.
+        if topic ~= talk.topic then talk.topic, talk.from = topic, talk.side == 0 and "LEFT" or "RIGHT" end
         local portraits = ("%s:%s:True:%d"):format(self.id, motion or "talk1", talk.side)
         if talk.listener then portraits = ("%s,%s:idle1:False:%d"):format(portraits, talk.listener.id, 5 - talk.side) end
         return {
             ActorName = self.id, ContentsName = self:line(number), Motion = portraits,
-            Background = topic and topic .. (talk.side == 0 and ":LEFT" or ":RIGHT"),
+            Background = topic and ("%s:%s"):format(topic, talk.from),
         }
     end)
 end

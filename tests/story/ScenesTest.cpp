@@ -37,12 +37,18 @@ TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
     for (const auto& [key, isThere] : names.Members()) {
         const std::string& name = *key.Text();
         EXPECT_TRUE(Life().LoadEventFromPackage(name)) << name;
+        std::string picture;
         for (const LuaValue& event : lua.Call({"EventsOf"}, name).Items()) {
             const std::string& kind = *kinds.insert(*event["eventFunctionName"].Text()).first;
             const EventParameters p(event["events"]);
             if (p.Contains("ContentsName") && p.Convert("BubbleType") != "Emotion") {
                 for (const std::string& line : Text::Split(p.Convert("ContentsName"), ','))
                     EXPECT_TRUE(Services.LocaleText(line)) << line;
+            }
+            if (kind.starts_with("TalkBox")) {
+                const std::string before = std::exchange(picture, p.Convert("Background"));
+                EXPECT_TRUE(picture == before || Text::Split(picture, ':')[0] != Text::Split(before, ':')[0])
+                    << name << " shows " << before << " twice";
             }
             if (p.Contains("GroupName")) {
                 EXPECT_TRUE(Statics::Instance().world_structure.First([&](auto& inRow) {
