@@ -186,6 +186,8 @@ Routine PopupCashTree::UpdateTimeLeft(DateTime inMidnight)
 void PopupCashTree::GetCash()
 {
     StopTimeLeft();
+    // Today's count comes with the answer, and after the last cash none.
+    _purcahsed->SetActive(false);
     Model().reward_list.clear();
     if (!HARVEST.IsOpen())
         HARVEST = Server::wpayment_receive_cashtree();

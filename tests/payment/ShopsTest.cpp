@@ -126,6 +126,8 @@ TEST_F(Shops, TheCashTreeBearsOnceADayUntilItsLast)
         SettleIn();
         TapBanner(BANNER_ID_CASH_TREE);
         Await<PopupCommonReward>();
+        EXPECT_EQ(Popup<PopupCashTree>()->sceneObject().FindAnywhere("_purcahsed")->IsActive(), daysAway == 0)
+            << "the last cash isn't followed by any";
         TapOnTop("BTN_confirm");
         EXPECT_EQ(Cash(), expected += 80);
     }
