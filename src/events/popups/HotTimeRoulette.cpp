@@ -117,14 +117,13 @@ Routine HotTimeRoulette::Co_Stop(std::string inItemIds)
     const float angle = Random::Float(-5, 5) + float(SlotOf(inItemIds) - 1) * SLOT_ANGLE;
     // The z of the rotation as a quaternion.
     const float prev = std::sin(wheel.LocalAngles().z * std::numbers::pi_v<float> / 360);
-    const bool overshoots = Random::Int(0, 5) == 0;
-    const float target = angle - (overshoots ? 720 : 1080);
-    // What swings back begins 4.7 times as fast as its way takes on average: no faster than the wheel turns.
-    const float duration = overshoots ? (target - wheel.LocalAngles().z) / _spinSpeed * 4.7f
-                                      : std::abs(target + prev * 360) / 360 * 1.5f;
+    // Now and then it runs up against the next peg, which pushes it back.
+    const float beyond = Random::Int(0, 5) == 0 ? 15 : 0, target = angle - 1080 - beyond;
     _animator->Play("Idle_3");
     const RoutineHandle slowing = StartRoutine(Co_SlowTicks());
-    co_await Tween::Spin(wheel, target, duration).SetEase(overshoots ? EEase::OUT_BACK : EEase::OUT_SINE);
+    co_await Tween::Spin(wheel, target, std::abs(target + prev * 360) / 360 * 1.5f).SetEase(EEase::OUT_SINE);
+    if (beyond > 0)
+        co_await Tween::Spin(wheel, target + beyond, 0.8f).SetEase(EEase::IN_OUT_SINE);
     wheel.SetLocalAngle(angle);
     slowing.Stop();
     SoundManager::Instance().StopClip("UI_Roulette_Roll", "sfx_ui");
