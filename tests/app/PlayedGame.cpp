@@ -6,6 +6,7 @@
 #include "app/startup/TitleSceneMain.h"
 #include "crosspromo/CrossPromoReceiver.h"
 #include "crosspromo/Request.h"
+#include "engine/files/Package.h"
 #include "engine/files/Preferences.h"
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
@@ -19,8 +20,23 @@
 #include "worldmap/hud/WorldMapUI.h"
 #include "worldmap/town/WorldMapManager.h"
 
+namespace {
+/// Live events that somebody has added: the tests know only those that always run.
+bool IsAdded(const Json& inRow)
+{
+    static const std::set<std::string> USUAL = {"launch",      "stage_clear_1st", "stage_clear_2nd",
+                                                "butterflies", "coins_twice",     "coins_bonus"};
+    return inRow["subevent_id"].Int() != 1 && !USUAL.contains(inRow["campaign"].Text());
+}
+} // namespace
+
 PlayedGame::PlayedGame()
 {
+    for (const std::string table : {"events", "permanent_event"}) {
+        Json::ItemList rows = Json::Parse(*Package::Read("tables/" + table, ".json")).Items();
+        std::erase_if(rows, IsAdded);
+        host.Server().SetTable(table, Json::ArrayOf(rows).ToText());
+    }
     if (!Screen::IsDrawing())
         Screen::Open({.window = Screen::Options::HIDDEN});
     Clock::FixDelta(1 / 60.0f);

@@ -1,5 +1,4 @@
 #include "LongRun.h"
-#include "engine/TestPackage.h"
 #include "engine/sound/SoundSource.h"
 #include "events/EventController.h"
 #include "events/SpecialOfferManager.h"
@@ -229,20 +228,16 @@ TEST_F(LiveEventsTest, ATradeInDoubtConcernsNoOtherCampaign)
         const char* campaign;
         int firstDay, lastDay;
     } campaigns[] = {{"butterflies", 1, 3}, {"bees", 1, 6}, {"moths", 7, 7}};
-    {
-        const TestPackage package;
-        Json rows = Json::Array();
-        for (const auto& [campaign, firstDay, lastDay] : campaigns)
-            rows.Add(Json::Parse(R"({"condition_type": 703, "condition_val": 15, "item_ids": "event_gifts",
-                                     "limit_per_day": 3, "market": "all", "chk": 1, "enabled": 1})")
-                         .Set("id", int(rows.Count()) + 1)
-                         .Set("campaign", campaign)
-                         .Set("start", (monday + (firstDay - 1) * 24h).ToText())
-                         .Set("ui_out", (monday + lastDay * 24h - 1s).ToText()));
-        package.Write("tables/events.json", rows.ToText());
-        host.Server().SkipTime((monday + 12h - now) / 1.0s);
-        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
-    }
+    Json rows = Json::Array();
+    for (const auto& [campaign, firstDay, lastDay] : campaigns)
+        rows.Add(Json::Parse(R"({"condition_type": 703, "condition_val": 15, "item_ids": "event_gifts",
+                                 "limit_per_day": 3, "market": "all", "chk": 1, "enabled": 1})")
+                     .Set("id", int(rows.Count()) + 1)
+                     .Set("campaign", campaign)
+                     .Set("start", (monday + (firstDay - 1) * 24h).ToText())
+                     .Set("ui_out", (monday + lastDay * 24h - 1s).ToText()));
+    host.Server().SetTable("events", rows.ToText());
+    host.Server().SkipTime((monday + 12h - now) / 1.0s);
     Restart();
     const auto expect = [&](const std::vector<ETrouble>& inTroubles) {
         host.ForgetTroubles();
@@ -320,14 +315,8 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
 {
     Start();
     SkipTo(41);
-    {
-        // From the next week on the event gives its gifts by mail.
-        const TestPackage package;
-        package.Write("tables/events.json", R"([{"campaign": "butterflies", "condition_type": 703,
-            "condition_val": 5, "msg_type": 1501, "enabled": 1, "start": "{monday}", "ui_out": "{sunday}"}])");
-        host.Server().SkipTime(7 * 86'400);
-        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
-    }
+    host.Server().SetTable("events", R"([{"campaign": "butterflies", "condition_type": 703,
+        "condition_val": 5, "msg_type": 1501, "enabled": 1, "start": "{monday}", "ui_out": "{sunday}"}])");
     host.Server().SeedChance(1);
     ASSERT_TRUE(Send(Server::batch({Server::event_update_event_progress("butterflies", 1, "4000"),
                                     Server::event_update_event_progress("butterflies", 1, "0"),
@@ -384,18 +373,11 @@ TEST_F(LiveEventsTest, TicketsAndARealPrizeComeByMail)
 TEST_F(LiveEventsTest, APrizeThatComesByMailIsntCountedYet)
 {
     Start();
-    {
-        const TestPackage package;
-        package.Write("tables/event_gifts.json",
-                      R"([{"campaign": "butterflies", "code": "COINS", "enabled": 1,
-            "weight": 1, "msg_type": 1003, "item_ids": "1:0:200"}])");
-        package.Write("tables/events.json",
-                      R"([{"campaign": "butterflies", "condition_type": 703, "market": "all",
-            "chk": 1, "condition_val": 5, "item_ids": "event_gifts", "enabled": 1, "start": "{monday}",
-            "ui_out": "{sunday}"}])");
-        host.Server().SkipTime(7 * 86'400);
-        host.Server().Answer("/userflag/v1", ServerWire::WriteRequest({{}, {}}));
-    }
+    host.Server().SetTable("event_gifts", R"([{"campaign": "butterflies", "code": "COINS", "enabled": 1,
+        "weight": 1, "msg_type": 1003, "item_ids": "1:0:200"}])");
+    host.Server().SetTable("events", R"([{"campaign": "butterflies", "condition_type": 703, "market": "all",
+        "chk": 1, "condition_val": 5, "item_ids": "event_gifts", "enabled": 1, "start": "{monday}",
+        "ui_out": "{sunday}"}])");
     Restart();
     ClearNext(5);
     Collect();

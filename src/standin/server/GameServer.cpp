@@ -361,3 +361,9 @@ void GameServer::SeedChance(uint64_t inSeed)
     std::lock_guard lock(_mutex);
     _chance = Chance(inSeed);
 }
+
+void GameServer::SetTable(const std::string& inName, const std::string& inRows)
+{
+    std::lock_guard lock(_mutex);
+    _tables.Replace(inName, inRows);
+}

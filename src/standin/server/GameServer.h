@@ -33,6 +33,8 @@ public:
     void SetFlag(const std::string& inPlayer, const std::string& inKey, const std::string& inValue);
     /// From now on the draws are the same each time.
     void SeedChance(uint64_t inSeed);
+    /// From the next request on the table has these rows.
+    void SetTable(const std::string& inName, const std::string& inRows);
     /// Puts the server's clock forward.
     void SkipTime(double inSeconds) { _skipped = _skipped + inSeconds * 1000; }
 

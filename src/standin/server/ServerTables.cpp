@@ -32,6 +32,12 @@ void ServerTables::CheckSize() const
                          int(std::ceil(whole * 100)), name));
 }
 
+void ServerTables::Replace(const std::string& inTable, const std::string& inRows)
+{
+    _replaced.Set("tables/" + inTable, inRows);
+    _monday = "";
+}
+
 void ServerTables::Renew(double inNow)
 {
     // The first day of the year 1 was a Monday.
@@ -45,7 +51,8 @@ void ServerTables::Renew(double inNow)
                                                                    {"{next monday}", 7 * 24h},
                                                                    {"{next sunday}", 14 * 24h - 1s}};
     for (const std::string& path : Package::List("tables", ".json")) {
-        std::string text = Text::Replace(*Package::Read(path, ".json"), "{server}", _address);
+        std::string text = _replaced.Has(path) ? _replaced[path].Text() : *Package::Read(path, ".json");
+        text = Text::Replace(text, "{server}", _address);
         for (const auto& [name, since] : MOMENTS)
             text = Text::Replace(text, name, (monday + since).ToText());
         // Positive: 0 is the version of who has no tables yet.

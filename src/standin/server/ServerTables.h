@@ -12,6 +12,8 @@ public:
     /// with this time in it, in milliseconds since 1970. Games get tables only when they log in, so what
     /// has to go on without one has a second row, from "{next monday}" to "{next sunday}".
     void Renew(double inNow);
+    /// With the next renewal the table holds these rows, whatever the package says.
+    void Replace(const std::string& inTable, const std::string& inRows);
 
     /// Those that a game lacks which has these versions: {"systems":{"version":"81", "data":[…]}, …}. The
     /// language, "Korean", is the player's.
@@ -31,6 +33,8 @@ private:
     void CheckSize() const;
 
     std::string _address, _monday;
+    /// Texts in place of the package's, by path.
+    Json _replaced = Json::Object();
     /// By name, as they travel.
     Json _tables = Json::Object();
 };
