@@ -8,6 +8,7 @@
 #include "crosspromo/Request.h"
 #include "engine/files/Package.h"
 #include "engine/files/Preferences.h"
+#include "foundation/helpers/TimeUtil.h"
 #include "foundation/lifetimes/MrvSingletonManager.h"
 #include "foundation/native/MorvaneNativeExtension.h"
 #include "foundation/native/MrvFcmInit.h"
@@ -37,6 +38,10 @@ PlayedGame::PlayedGame()
         std::erase_if(rows, IsAdded);
         host.Server().SetTable(table, Json::ArrayOf(rows).ToText());
     }
+    // Live events rest at midnight: no test is to come upon it by chance.
+    const TimeSpan time = (DateTime::UtcNow() + TimeUtil::TIME_ZONE_OFFSET).TimeOfDay();
+    if (time < 5min || time > 24h - 5min)
+        host.Server().SkipTime(time < 12h ? 300 : -300);
     if (!Screen::IsDrawing())
         Screen::Open({.window = Screen::Options::HIDDEN});
     Clock::FixDelta(1 / 60.0f);
