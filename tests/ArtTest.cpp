@@ -62,6 +62,7 @@ TEST(Art, MistakesAreToldWithFileAndLine)
         {"drawings/broken.svg", "<svg width=\"9\" height=\"9\">\n<g>\n<rect></g></svg>\n",
          "3: expected 'rect' tag"},
         {"Short.abc", "X:1\nM:4/4\nL:1/4\nK:C\nV:1\nCDEF|\nV:2\nC|\n", "9: Track 2 is"},
+        {"Bars.abc", "X:1\nM:4/4\nL:1/4\nK:C\nCDEF|CDE|CDEF|\n", "5: Track 0 Bar 2 has 3"},
         {"Some.models", "# Houses\nhut: hut\n", ""},
         {"Town/models/hut.pov", "#version 3.7;\n\nsphere { 0, Nowhere }\n", "3: "},
         {"Lost.models", "\nhut: shed\n", "2: there is no model \"shed\""},

@@ -59,14 +59,14 @@ function play(job, score, lines, semitones, folder) {
     return run('oggenc', ['--quiet', '--serial', '1', '--quality', looped ? '3' : '5', '-'], toWav(sound));
 }
 
-// abc2midi only warns of wrong notes and of bars that are too short; for us both are faults.
+// abc2midi only warns of wrong notes and of bars that are too short; for us both are faults. It counts bars from 0.
 function compile(job, text, folder) {
     const source = path.join(folder, 'score.abc');
     const midi = path.join(folder, 'score.mid');
     fs.writeFileSync(source, text);
     const told = run('abc2midi', [source, '-o', midi]).toString();
     const [, line, message] = told.match(/^(?:Error|Warning) in line-char (\d+)-\d+ : (.*)$/m) ?? [];
-    if (message) throw new Fault(job.file, line, message);
+    if (message) throw new Fault(job.file, line, message.replace(/(?<=Bar )\d+/, (bar) => Number(bar) + 1));
     return midi;
 }
 
