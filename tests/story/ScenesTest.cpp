@@ -6,6 +6,7 @@
 #include "story/PlayedStory.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
+#include "worldmap/map/TownAssets.h"
 #include <malloc.h>
 
 class TownScenes : public PlayedStory {};
@@ -57,6 +58,12 @@ TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
             }
             if (const std::string target = p.Convert("TargetName"); !target.empty()) {
                 EXPECT_TRUE(Friend(target) || Things().GetObject(target)) << name << " " << target;
+            }
+            if (kind == "DecoUpdater") {
+                const auto thing = TownAssets::GetTemplate("instance_objects", p.Convert("DecoName"));
+                EXPECT_TRUE(thing &&
+                            thing->GetComponentBelow<Figure>()->HasAnimation(p.Convert("AnimationName")))
+                    << name << " has no prop " << p.Convert("AnimationName");
             }
             if (kind == "ActorMoving") {
                 const Vec2 cell = p.Convert("IndexGrid", Vec2());
