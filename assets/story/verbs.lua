@@ -47,6 +47,7 @@ end
 -- Notes that he is now there; gives his cell, and the way he looks from it.
 function Friend:reaches(where)
     local cell = Places[where] and Places[where][self.seat] or where
+    if not cell:find(",") then error(("%s has no cell at %s"):format(self.name, where)) end
     Scene[self] = cell
     return cell, towards(cell, Places[where] and where or Scene.place)
 end

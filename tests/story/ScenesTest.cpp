@@ -105,6 +105,14 @@ TEST_F(TownScenes, WhoIsLeftBehindInASceneEndsWhatHeDoesAndRests)
     EXPECT_TRUE(brumble.AnimationName().starts_with("idle")) << brumble.AnimationName();
 }
 
+TEST_F(TownScenes, WhoHasNoCellAtAPlaceIsNamed)
+{
+    Write("Places.WELL = { at = '60,70' } scene 'T' { Pokko:walks 'WELL' }");
+    const HeardLog log;
+    EXPECT_FALSE(Life().LoadEventFromPackage("T"));
+    EXPECT_NE(log.troubles[0].find("POKKO has no cell at WELL"), std::string::npos) << log.troubles[0];
+}
+
 // The town asks for its scenes again in each frame, and an error takes as long as half a frame to tell.
 TEST_F(TownScenes, AFaultIsToldOnceAndNotInEachFrame)
 {
