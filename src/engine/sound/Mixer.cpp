@@ -48,9 +48,17 @@ public:
             alcCloseDevice(handle);
     }
     Device(const Device&) = delete;
-    bool IsThere() const { return _context; }
+    /// False also after its plug was pulled.
+    bool IsThere() const
+    {
+        ALCint isConnected = ALC_FALSE;
+        if (_context)
+            alcGetIntegerv(handle, ALC_CONNECTED, 1, &isConnected);
+        return isConnected;
+    }
 
     const bool isRecording;
+    const int number = ++COUNT;
     ALCdevice* handle;
 
 private:
@@ -68,19 +76,32 @@ private:
     /// Only the limiter: speakers have a rate and a format of their own.
     static constexpr const ALCint* SPEAKERS = RECORDING + 6;
 
+    static inline int COUNT = 0;
+
     ALCcontext* _context = nullptr;
 };
 std::unique_ptr<Device> DEVICE;
+double OPENED_AT = 0;
+
+void Open(bool inIsRecording)
+{
+    // The old one would take the new one's context along.
+    DEVICE = nullptr;
+    DEVICE = std::make_unique<Device>(inIsRecording);
+    OPENED_AT = Clock::Real();
+}
 } // namespace
 
-bool Mixer::IsOpen()
+int Mixer::DeviceNumber()
 {
+    constexpr double PAUSE = 2;
     if (!DEVICE) {
-        DEVICE = std::make_unique<Device>(false);
+        Open(false);
         if (!DEVICE->IsThere())
             Log::Warning("There is no sound device; the game plays in silence.");
-    }
-    return DEVICE->IsThere();
+    } else if (!DEVICE->IsThere() && Clock::Real() > OPENED_AT + PAUSE)
+        Open(false);
+    return DEVICE->IsThere() ? DEVICE->number : 0;
 }
 
 bool Mixer::IsHeard()
@@ -90,7 +111,7 @@ bool Mixer::IsHeard()
 
 Mixer::Recording::Recording()
 {
-    DEVICE = std::make_unique<Device>(true);
+    Open(true);
 }
 
 Mixer::Recording::~Recording()

@@ -3,8 +3,9 @@
 
 /// Where all voices come together. Their sum never clips: where it would, all of it is softer for a moment.
 namespace Mixer {
-/// Opened for the first sound. False on a machine without a sound device, which gets one log line.
-bool IsOpen();
+/// Of the sound device, which is opened for the first sound, and another one when it is unplugged. 0 while
+/// there is none; a machine that begins without gets one log line.
+int DeviceNumber();
 /// Whether anybody can hear a voice: speakers follow only the real time.
 bool IsHeard();
 

@@ -6,7 +6,15 @@
 
 Voice::Voice(SoundStream inStream) : _stream(std::move(inStream))
 {
-    if (!Mixer::IsOpen())
+    Settle();
+}
+
+void Voice::Settle()
+{
+    _device = Mixer::DeviceNumber();
+    _source = 0;
+    _free.clear();
+    if (_device == 0)
         return;
     alGetError();
     alGenSources(1, &_source);
@@ -22,7 +30,7 @@ Voice::Voice(SoundStream inStream) : _stream(std::move(inStream))
 Voice::~Voice()
 {
     // At the end of the program the mixer may go first.
-    if (!alcGetCurrentContext())
+    if (!alcGetCurrentContext() || _device != Mixer::DeviceNumber())
         return;
     if (_source)
         alDeleteSources(1, &_source);
@@ -31,6 +39,11 @@ Voice::~Voice()
 
 void Voice::Speak(const Manner& inManner)
 {
+    if (_device != Mixer::DeviceNumber()) {
+        Settle();
+        // A tune goes on, but an effect would come too late.
+        _isAtEnd = !inManner.isLoop;
+    }
     if (!_source)
         return;
     ALint done = 0, state = 0;

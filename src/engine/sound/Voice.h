@@ -19,9 +19,13 @@ private:
     static constexpr size_t PIECES = 16;
     /// In seconds, each.
     static constexpr double PIECE = 0.125;
+    /// Takes its place on the device that is there now.
+    void Settle();
     void AddPiece(const Manner& inManner);
 
     SoundStream _stream;
+    /// What is below belongs to this device.
+    int _device = 0;
     uint32_t _source = 0;
     std::array<uint32_t, PIECES> _pieces{};
     /// Those that the device is done with.

@@ -52,10 +52,11 @@ protected:
             return 32767 * inVolume * std::sin(2 * std::numbers::pi * 60 * inFrame / RATE);
         });
     }
-    void Play(const Asset<AudioClip>& inClip)
+    void Play(const Asset<AudioClip>& inClip, bool inIsLoop = false)
     {
         SoundSource& source = object.AddComponent<SoundSource>();
         source.SetClip(inClip);
+        source.SetLoop(inIsLoop);
         source.Play();
     }
     /// How strong the next frames are; a hum of volume 1 has 0.7.
@@ -166,4 +167,14 @@ TEST_F(MixerTest, TheSumNeverClips)
     Hear(5);
     // Cut off at the top, it would be nearly 1.
     EXPECT_NEAR(Hear(10), 0.7, 0.05);
+}
+
+TEST_F(MixerTest, WhenTheDeviceIsGoneATuneGoesOnAtTheNext)
+{
+    Play(Hum(0.5f), true);
+    Play(Hum(0.5f));
+    Hear(5);
+    const Mixer::Recording next;
+    Hear(5);
+    EXPECT_NEAR(Hear(10), 0.35, 0.05) << "the tune alone";
 }
