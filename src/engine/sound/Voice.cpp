@@ -50,8 +50,10 @@ void Voice::Speak(const Manner& inManner)
     alGetSourcei(_source, AL_BUFFERS_PROCESSED, &done);
     for (; done > 0; --done)
         alSourceUnqueueBuffers(_source, 1, &_free.emplace_back());
-    // Two pieces a frame are soon far ahead, and cost no frame much.
-    for (int i = 0; i < 2 && !_free.empty() && !_isAtEnd; ++i)
+    // Two pieces a frame are soon far ahead, and cost no frame much. But a tune often begins right before the
+    // longest frame of its scene.
+    const size_t count = inManner.isLoop && _free.size() == PIECES ? PIECES / 2 : 2;
+    for (size_t i = 0; i < count && !_free.empty() && !_isAtEnd; ++i)
         AddPiece(inManner);
 
     alSourcef(_source, AL_GAIN, inManner.volume);

@@ -178,3 +178,10 @@ TEST_F(MixerTest, WhenTheDeviceIsGoneATuneGoesOnAtTheNext)
     Hear(5);
     EXPECT_NEAR(Hear(10), 0.35, 0.05) << "the tune alone";
 }
+
+TEST_F(MixerTest, ATuneOutlastsALongFrame)
+{
+    Play(Hum(0.5f), true);
+    recording.Hear(0.8);
+    EXPECT_NEAR(Hear(1), 0.35, 0.05);
+}
