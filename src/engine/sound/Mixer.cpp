@@ -82,6 +82,7 @@ private:
 };
 std::unique_ptr<Device> DEVICE;
 double OPENED_AT = 0;
+bool IS_RESTING = false;
 
 void Open(bool inIsRecording)
 {
@@ -99,9 +100,16 @@ int Mixer::DeviceNumber()
         Open(false);
         if (!DEVICE->IsThere())
             Log::Warning("There is no sound device; the game plays in silence.");
-    } else if (!DEVICE->IsThere() && Clock::Real() > OPENED_AT + PAUSE)
+    } else if (!DEVICE->IsThere() && !IS_RESTING && Clock::Real() > OPENED_AT + PAUSE)
         Open(false);
     return DEVICE->IsThere() ? DEVICE->number : 0;
+}
+
+void Mixer::SetResting(bool inIsResting)
+{
+    IS_RESTING = inIsResting;
+    if (DEVICE && DEVICE->IsThere())
+        (inIsResting ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(DEVICE->handle);
 }
 
 bool Mixer::IsHeard()

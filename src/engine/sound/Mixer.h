@@ -6,6 +6,8 @@ namespace Mixer {
 /// Of the sound device, which is opened for the first sound, and another one when it is unplugged. 0 while
 /// there is none; a machine that begins without gets one log line.
 int DeviceNumber();
+/// All stand still, and the device needs no power.
+void SetResting(bool inIsResting);
 /// Whether anybody can hear a voice: speakers follow only the real time.
 bool IsHeard();
 

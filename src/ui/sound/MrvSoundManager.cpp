@@ -2,6 +2,7 @@
 #include "base/Log.h"
 #include "engine/SceneObject.h"
 #include "engine/files/Disk.h"
+#include "engine/sound/Mixer.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/GameConfig.h"
 
@@ -221,6 +222,12 @@ void MrvSoundManager::SetMute(bool inIsMute)
     _isMute = inIsMute;
     for (const Channel& channel : _channels)
         channel.speaker->SetMute(inIsMute);
+}
+
+void MrvSoundManager::OnFocus(bool inHasFocus)
+{
+    SetMute(!inHasFocus);
+    Mixer::SetResting(!inHasFocus);
 }
 
 // ---- The player's switches

@@ -79,7 +79,7 @@ protected:
 
     void OnCreate() override { LoadOptionData(); }
     void OnUpdate() override;
-    void OnFocus(bool inHasFocus) override { SetMute(!inHasFocus); }
+    void OnFocus(bool inHasFocus) override;
 
 private:
     struct Channel {
