@@ -45,6 +45,17 @@ TEST_F(SceneChange, MayFollowTheOneBeforeAtOnce)
     RunUntil([] { return Scenes::ActiveName() == "Three"; });
 }
 
+TEST_F(SceneChange, ShowsALandThatFillsTheScreen)
+{
+    overlay.LoadScene("Other", ELoadingType::CENTER_TRANSITION);
+    FrameLoop::Steps(90);
+    for (const auto& [width, height] : {std::pair{1600, 450}, {960, 1080}, {400, 900}}) {
+        Show(width, height);
+        const auto corner = Screen::Pixels();
+        EXPECT_GT(corner[1], corner[0]) << "No grass at " << width << "x" << height;
+    }
+}
+
 // A scene that is left in the very moment in which it comes doesn't lift the cover.
 TEST_F(SceneChange, MayBeginWhileTheOneBeforeArrives)
 {
