@@ -5,6 +5,7 @@
 #include "app/startup/TitleObjects.h"
 #include "app/startup/TitleSceneMain.h"
 #include "base/HeardLog.h"
+#include "engine/draw/SpriteRenderer.h"
 #include "engine/sound/SoundSource.h"
 #include "puzzle/session/BlockStableJudge.h"
 #include "puzzle/session/InGame.h"
@@ -76,6 +77,19 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     FrameLoop::Steps(200);
     Save("start-stage");
+}
+
+TEST_F(FirstStart, TheGroundOfTheFilmFillsTheScreen)
+{
+    for (const auto& [width, height] : {std::pair{1600, 450}, {960, 1080}, {400, 900}}) {
+        Show(width, height);
+        Scenes::Load(ResourceName::SCENE_INTRO);
+        FrameLoop::Steps(3);
+        const Rect ground = Scenes::FindObject("Ground")->GetComponent<SpriteRenderer>()->Bounds();
+        const Rect view = Camera::Main()->View();
+        EXPECT_LE(ground.x, view.x) << width << "x" << height;
+        EXPECT_LE(ground.y, view.y) << width << "x" << height;
+    }
 }
 
 TEST_F(FirstStart, AStageThatIsLeftForTheTitleCanBePlayedAgain)

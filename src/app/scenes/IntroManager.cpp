@@ -16,14 +16,14 @@ void IntroManager::Fields(FieldList& f)
 
 void IntroManager::OnStart()
 {
-    constexpr float WIDTH = 1136, WIDE_SCREEN = 1.775f, SECONDS_UNTIL_SKIP = 3;
+    constexpr float WIDTH = 1136, GROUND = 1000, WIDE_SCREEN = 1.775f, SECONDS_UNTIL_SKIP = 3;
     LoadingManager::Instance().Hiding();
     _btnSkip->sceneObject().SetActive(false);
     _video->Ended.Add(this, &IntroManager::OnNextScene);
     DelayedCall::Instance().Call(SECONDS_UNTIL_SKIP, {this, &IntroManager::OnSkipButton});
-    // On a narrow screen the whole width is seen, and more above and below.
+    // On a narrow screen the whole width is seen, and more above and below, as far as the ground goes.
     if (Camera& camera = *Camera::Main(); camera.Aspect() < WIDE_SCREEN)
-        camera.SetOrthographicSize(WIDTH / camera.Aspect());
+        camera.SetOrthographicSize(std::min(WIDTH / camera.Aspect(), GROUND));
 }
 
 void IntroManager::OnSkipButton()
