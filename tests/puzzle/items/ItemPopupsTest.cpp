@@ -128,6 +128,10 @@ TEST_F(ItemPopups, AStageCostsAHeartAndWhatIsTakenAlong)
     RunUntil([] { return !InGameItemManager::It().HasEquippedPassiveItem(); });
     FrameLoop::Steps(40);
     Save("items-craboo");
+    Show(400, 900);
+    const auto shade = Scenes::FindObject("shade");
+    EXPECT_GE(shade->GetComponentAbove<Canvas>()->PixelsOf(shade->rectTransform()).height, 900);
+    Show(1136, 640);
 }
 
 TEST_F(ItemPopups, AnAxeThatIsBoughtIsArmedAtOnce)
