@@ -14,5 +14,7 @@ TEST_F(ClearScene, Pictures)
     };
     showWhen("clear-cheer", [] { return Scenes::FindComponent<InGameClearMiren>(); });
     showWhen("clear-star", [] { return Scenes::FindComponent<InGameClearPokko>(); });
+    Show(400, 900);
+    EXPECT_TRUE(Canvas::ObjectAt({200, 890})) << "The star waits for a tap anywhere";
     GoHome();
 }
