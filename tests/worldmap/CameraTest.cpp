@@ -47,6 +47,12 @@ TEST_F(TownCamera, TwoFingersAndTheWheelZoomWithinTheLimits)
     }
     FrameLoop::Steps(60);
     EXPECT_NEAR(CameraUtil::OrthoSize(), 480, 0.01);
+
+    Show(1600, 450);
+    LookAt(MIDDLE + Vec2{0, 5000}, 1);
+    const float north = ViewCentre().y;
+    LookAt(MIDDLE - Vec2{0, 5000}, 1);
+    EXPECT_GT(north - ViewCentre().y, 500) << "At 32:9 the widest view can't be moved";
 }
 
 // Whatever is in sight is switched on, and no corner of the screen looks beyond the ground.
