@@ -81,10 +81,11 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
 
 TEST_F(FirstStart, TheGroundOfTheFilmFillsTheScreen)
 {
-    for (const auto& [width, height] : {std::pair{1600, 450}, {960, 1080}, {400, 900}}) {
+    Show(400, 900);
+    Scenes::Load(ResourceName::SCENE_INTRO);
+    FrameLoop::Steps(3);
+    for (const auto& [width, height] : {std::pair{960, 1080}, {400, 900}, {1600, 450}}) {
         Show(width, height);
-        Scenes::Load(ResourceName::SCENE_INTRO);
-        FrameLoop::Steps(3);
         const Rect ground = Scenes::FindObject("Ground")->GetComponent<SpriteRenderer>()->Bounds();
         const Rect view = Camera::Main()->View();
         EXPECT_LE(ground.x, view.x) << width << "x" << height;

@@ -16,14 +16,19 @@ void IntroManager::Fields(FieldList& f)
 
 void IntroManager::OnStart()
 {
-    constexpr float WIDTH = 1136, GROUND = 1000, WIDE_SCREEN = 1.775f, SECONDS_UNTIL_SKIP = 3;
+    constexpr float SECONDS_UNTIL_SKIP = 3;
     LoadingManager::Instance().Hiding();
     _btnSkip->sceneObject().SetActive(false);
     _video->Ended.Add(this, &IntroManager::OnNextScene);
     DelayedCall::Instance().Call(SECONDS_UNTIL_SKIP, {this, &IntroManager::OnSkipButton});
-    // On a narrow screen the whole width is seen, and more above and below, as far as the ground goes.
-    if (Camera& camera = *Camera::Main(); camera.Aspect() < WIDE_SCREEN)
-        camera.SetOrthographicSize(std::min(WIDTH / camera.Aspect(), GROUND));
+}
+
+// On a narrow screen the whole width is seen, and more above and below, as far as the ground goes.
+void IntroManager::OnUpdate()
+{
+    constexpr float WIDTH = 1136, HEIGHT = 640, GROUND = 1000;
+    Camera& camera = *Camera::Main();
+    camera.SetOrthographicSize(std::clamp(WIDTH / camera.Aspect(), HEIGHT, GROUND));
 }
 
 void IntroManager::OnSkipButton()
