@@ -121,7 +121,8 @@ TEST_F(ItemPopups, AStageCostsAHeartAndWhatIsTakenAlong)
 
     Tap("item1");
     Save("items-start");
-    Tap("start");
+    Scenes::FindObject("start")->GetComponent<Button>()->Click();
+    EXPECT_TRUE(Services.IsLoading()) << "the answer may take a while";
     RunUntilIn(ResourceName::SCENE_GAMEMAIN);
     EXPECT_EQ(InGameItemManager::GetOwnedCount(INGAME_CRABOO), 2);
     EXPECT_EQ(ServerModel::Instance().user_attr->heart, 4);

@@ -178,7 +178,7 @@ void PopupInGameStart::StartGame()
     // What is taken along can't be changed any more.
     _canvasGroup->SetInteractable(false);
     StageFee::Due(ResourceName::GetReverseStageID(StageId()), false)
-        .Send({this, &PopupInGameStart::OnAnswered});
+        .SendBehindSpinner({this, &PopupInGameStart::OnAnswered});
 }
 
 void PopupInGameStart::OnAnswered(bool inIsAccepted)
