@@ -257,6 +257,7 @@ HttpRequest::~HttpRequest() = default;
 HttpRequest HttpRequest::Get(const std::string& inAddress, const Headers& inHeaders, const Signer* inSigner)
 {
     auto transfer = std::make_unique<Transfer>(inAddress, inHeaders);
+    curl_easy_setopt(transfer->easy, CURLOPT_ACCEPT_ENCODING, "gzip");
     transfer->Sign(inSigner);
     return HttpRequest(std::move(transfer));
 }

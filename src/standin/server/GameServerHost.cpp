@@ -14,6 +14,14 @@ void BreakOff(httplib::Response& outResponse, std::string inBytes)
                                          return false;
                                      });
 }
+
+/// The library packs texts on their way: the town's map is then a tenth as long.
+const char* TypeOf(std::string_view inPath)
+{
+    return inPath.ends_with(".html")                               ? "text/html"
+           : inPath.ends_with(".txt") || inPath.ends_with(".json") ? "text/plain"
+                                                                   : "application/octet-stream";
+}
 } // namespace
 
 GameServerHost::GameServerHost(const std::string& inListenAt, int inPort, const std::string& inFile)
@@ -89,8 +97,7 @@ void GameServerHost::ServeFile(const std::string& inPath, httplib::Response& out
     if (!bytes || trouble == ETrouble::DECLINED)
         outResponse.status = bytes ? 503 : 404;
     else
-        Deliver(std::move(*bytes), inPath.ends_with(".html") ? "text/html" : "application/octet-stream",
-                trouble, outResponse);
+        Deliver(std::move(*bytes), TypeOf(inPath), trouble, outResponse);
 }
 
 void GameServerHost::Deliver(std::string inBytes, const char* inType, ETrouble inTrouble,

@@ -109,6 +109,14 @@ TEST_F(OurServerHost, FilesAreServedFromTheirOwnFolderOnly)
         EXPECT_TRUE(Get(path).error.starts_with("404")) << path;
 }
 
+TEST_F(OurServerHost, TextsArePackedOnTheirWay)
+{
+    package.Write("served/map.txt", std::string(100'000, 'x'));
+    const auto map = HttpRequest::Get(host.Address() + "/map.txt");
+    EXPECT_EQ(Wait(map).text, std::string(100'000, 'x'));
+    EXPECT_EQ(map.Header("Content-Encoding"), "gzip");
+}
+
 TEST_F(OurServerHost, WhatIsNoRequestIsAnswered)
 {
     EXPECT_TRUE(Post("init", "").Has("error"));
