@@ -13,6 +13,12 @@
 namespace {
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
 
+/// Errors and statistics are none of the player's business, and neither is their loss.
+bool IsReport(EServerMethod inApi)
+{
+    return inApi == EServerMethod::MONITOR_REPORT || inApi == EServerMethod::LOGS_STATS;
+}
+
 /// Whether the model could read the answer.
 bool ParseResponse(EServerMethod inApi, const HttpRequest& inAnswer, const Ref<IServerData>& inModelData)
 {
@@ -130,8 +136,7 @@ Routine ServerRequestManager::Co_CallAll()
             std::optional<ServerDatas::Error> error;
             co_await Co_Request(request.call, error);
             end = error ? FAILED : DONE;
-            // The report of an error is none of the player's business.
-            if (error && request.call.Api() != EServerMethod::MONITOR_REPORT)
+            if (error && !IsReport(request.call.Api()))
                 co_await CheckError(request.call, *error, end);
         } while (end == TO_RETRY);
         if (end == LEFT) {

@@ -332,6 +332,16 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
     EXPECT_EQ(events, "a- a- a- a- a- a- a- a- a- ");
 }
 
+TEST_F(Requests, ThePlayerHearsNothingOfLostStatistics)
+{
+    TestServer server("");
+    Connect(server);
+    statics.own = ErrorMsgs::SHOWPOPUP_CONFIRM;
+    Server::logs_stats("session").Send({&model, [this](bool) { events += "over"; }});
+    EXPECT_EQ(Run(), "over");
+    EXPECT_EQ(shown, "");
+}
+
 TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
 {
     std::latch isGivenUp(1);
