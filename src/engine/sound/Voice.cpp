@@ -40,9 +40,9 @@ Voice::~Voice()
 void Voice::Speak(const Manner& inManner)
 {
     if (_device != Mixer::DeviceNumber()) {
+        // What plays once comes too late if it had to wait for a device. All else goes on.
+        _isAtEnd |= _device == 0 && !inManner.isLoop;
         Settle();
-        // A tune goes on, but an effect would come too late.
-        _isAtEnd = !inManner.isLoop;
     }
     if (!_source)
         return;

@@ -45,10 +45,10 @@ protected:
 
     MixerTest() { Clock::FixDelta(FRAME); }
 
-    /// A second of a hum that begins anew with every frame. 1 is as loud as a clip can be.
-    static Asset<AudioClip> Hum(float inVolume)
+    /// A hum that begins anew with every frame. 1 is as loud as a clip can be.
+    static Asset<AudioClip> Hum(float inVolume, int inSeconds = 1)
     {
-        return MakeClip(RATE, 1, [=](int inFrame) {
+        return MakeClip(RATE * inSeconds, 1, [=](int inFrame) {
             return 32767 * inVolume * std::sin(2 * std::numbers::pi * 60 * inFrame / RATE);
         });
     }
@@ -169,14 +169,15 @@ TEST_F(MixerTest, TheSumNeverClips)
     EXPECT_NEAR(Hear(10), 0.7, 0.05);
 }
 
-TEST_F(MixerTest, WhenTheDeviceIsGoneATuneGoesOnAtTheNext)
+TEST_F(MixerTest, WhenTheDeviceIsGoneTunesGoOnAtTheNext)
 {
-    Play(Hum(0.5f), true);
+    Play(Hum(0.2f), true);
+    Play(Hum(0.3f, 9));
     Play(Hum(0.5f));
     Hear(5);
     const Mixer::Recording next;
     Hear(5);
-    EXPECT_NEAR(Hear(10), 0.35, 0.05) << "the tune alone";
+    EXPECT_NEAR(Hear(10), 0.35, 0.05) << "the tunes alone";
 }
 
 TEST_F(MixerTest, ATuneOutlastsALongFrame)
