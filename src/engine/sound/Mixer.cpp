@@ -81,34 +81,38 @@ private:
     ALCcontext* _context = nullptr;
 };
 std::unique_ptr<Device> DEVICE;
-double OPENED_AT = 0;
 bool IS_RESTING = false;
+
+bool IsThere()
+{
+    return DEVICE && DEVICE->IsThere();
+}
 
 void Open(bool inIsRecording)
 {
     // The old one would take the new one's context along.
     DEVICE = nullptr;
     DEVICE = std::make_unique<Device>(inIsRecording);
-    OPENED_AT = Clock::Real();
 }
 } // namespace
 
 int Mixer::DeviceNumber()
 {
     constexpr double PAUSE = 2;
-    if (!DEVICE) {
+    static double triedAt = -PAUSE;
+    if (!IsThere() && !IS_RESTING && Clock::Real() > triedAt + PAUSE) {
         Open(false);
-        if (!DEVICE->IsThere())
+        if (triedAt < 0 && !IsThere())
             Log::Warning("There is no sound device; the game plays in silence.");
-    } else if (!DEVICE->IsThere() && !IS_RESTING && Clock::Real() > OPENED_AT + PAUSE)
-        Open(false);
-    return DEVICE->IsThere() ? DEVICE->number : 0;
+        triedAt = Clock::Real();
+    }
+    return IsThere() ? DEVICE->number : 0;
 }
 
 void Mixer::SetResting(bool inIsResting)
 {
     IS_RESTING = inIsResting;
-    if (DEVICE && DEVICE->IsThere())
+    if (IsThere())
         (inIsResting ? alcDevicePauseSOFT : alcDeviceResumeSOFT)(DEVICE->handle);
 }
 

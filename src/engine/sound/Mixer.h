@@ -3,8 +3,8 @@
 
 /// Where all voices come together. Their sum never clips: where it would, all of it is softer for a moment.
 namespace Mixer {
-/// Of the sound device, which is opened for the first sound, and another one when it is unplugged. 0 while
-/// there is none; a machine that begins without gets one log line.
+/// Of the sound device, which is opened for the first sound, and another one when it is unplugged, but none
+/// in a rest. 0 while there is none; a machine that begins without gets one log line.
 int DeviceNumber();
 /// All stand still, and the device needs no power.
 void SetResting(bool inIsResting);

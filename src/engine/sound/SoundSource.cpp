@@ -7,7 +7,6 @@ COMPONENT(SoundSource);
 
 void SoundSource::OnCreate()
 {
-    // This phase comes in the background as well, where music plays on.
     FrameLoop::Phase(FrameLoop::INPUT).Add(this, &SoundSource::OnFrame);
 }
 
