@@ -79,7 +79,7 @@ TEST_F(FirstStart, PicturesOfTheWayToTheFirstStage)
     Save("start-stage");
 }
 
-TEST_F(FirstStart, TheGroundOfTheFilmFillsTheScreen)
+TEST_F(FirstStart, TheMeadowOfTheFilmFillsTheScreen)
 {
     Show(400, 900);
     Scenes::Load(ResourceName::SCENE_INTRO);
@@ -89,7 +89,13 @@ TEST_F(FirstStart, TheGroundOfTheFilmFillsTheScreen)
         const Rect ground = Scenes::FindObject("Ground")->GetComponent<SpriteRenderer>()->Bounds();
         const Rect view = Camera::Main()->View();
         EXPECT_LE(ground.x, view.x) << width << "x" << height;
-        EXPECT_LE(ground.y, view.y) << width << "x" << height;
+        if (ground.y <= view.y)
+            continue;
+        const int edge = int((ground.y - view.y) / view.height * float(height));
+        const auto green = [&, pixels = Screen::Pixels()](int inRow) {
+            return pixels[inRow * width * 4 + 1];
+        };
+        EXPECT_NEAR(green(edge - 3), green(edge + 3), 2) << width << "x" << height;
     }
 }
 

@@ -23,12 +23,12 @@ void IntroManager::OnStart()
     DelayedCall::Instance().Call(SECONDS_UNTIL_SKIP, {this, &IntroManager::OnSkipButton});
 }
 
-// On a narrow screen the whole width is seen, and more above and below, as far as the ground goes.
+// On a narrow screen the whole width is seen, and more above and below.
 void IntroManager::OnUpdate()
 {
-    constexpr float WIDTH = 1136, HEIGHT = 640, GROUND = 1000;
+    constexpr float WIDTH = 1136, HEIGHT = 640;
     Camera& camera = *Camera::Main();
-    camera.SetOrthographicSize(std::clamp(WIDTH / camera.Aspect(), HEIGHT, GROUND));
+    camera.SetOrthographicSize(std::max(WIDTH / camera.Aspect(), HEIGHT));
 }
 
 void IntroManager::OnSkipButton()
