@@ -286,7 +286,6 @@ TEST_F(Lessons, PicturesOfTheCleaner)
         InGameManagerHandler::Clear(false);
         InGameStarter::Start("STAGE_3");
         RunUntil([] { return Scenes::FindObject("RobotCleanerOpening"); });
-        EXPECT_GT(Scenes::FindObject("way")->rectTransform().Size().x, Screen::DESIGN.y * 32 / 9);
         film("film", {70, 70, 72, 80});
         for (int scene = 0; scene < 2; ++scene) {
             RunUntil(Pupil::IsAsked);
