@@ -53,6 +53,9 @@ TEST_F(TownCamera, TwoFingersAndTheWheelZoomWithinTheLimits)
     const float north = ViewCentre().y;
     LookAt(MIDDLE - Vec2{0, 5000}, 1);
     EXPECT_GT(north - ViewCentre().y, 500) << "At 32:9 the widest view can't be moved";
+    Show(1200, 450);
+    LookAt(MIDDLE, 0.5f);
+    EXPECT_NEAR(CameraUtil::OrthoSize(), 600, 0.01) << "what a scene shows on every screen";
 }
 
 // Whatever is in sight is switched on, and no corner of the screen looks beyond the ground.

@@ -10,7 +10,8 @@
 COMPONENT(WorldCameraController);
 
 namespace {
-constexpr float CLOSEST = GameConfig::WORLD_CAMERA_ZOOM_MIN_LIMIT;
+constexpr float CLOSEST = GameConfig::WORLD_CAMERA_ZOOM_MIN_LIMIT,
+                WIDEST = GameConfig::WORLD_CAMERA_ZOOM_MAX_LIMIT;
 /// What part of the way it makes up in a second: to the fingers, to whom it follows, back into the limits.
 constexpr float CAM_FOLLOW_FACTOR = 20, CAM_OBJECT_FOLLOW_FACTOR = 2, ZOOM_BACK_ELASTICITY_FACTOR = 20;
 constexpr size_t MAX_DRAG_CAMERA_MOVE_VECTOR_COUNT = 5;
@@ -28,11 +29,11 @@ template <class T> T Approach(T inFrom, T inTo, float inPart)
 }
 
 // On a very wide screen the view ends earlier: one as broad as the town could not be moved.
-float Widest()
+float WithinLimits(float inSize, float inMargin = 0)
 {
     constexpr float MAX_HALF_WIDTH = 1760;
-    return std::clamp<float>(MAX_HALF_WIDTH / Screen::Aspect(), CLOSEST,
-                             GameConfig::WORLD_CAMERA_ZOOM_MAX_LIMIT);
+    const float widest = std::clamp(MAX_HALF_WIDTH / Screen::Aspect(), CLOSEST, WIDEST);
+    return std::clamp(inSize, CLOSEST - inMargin, widest + inMargin);
 }
 
 Vec2 GetClampToBoundaries(Vec2 inPos)
@@ -103,13 +104,13 @@ Vec2 WorldCameraController::UpdateZoom(Vec2 inPosition, float inDelta)
 {
     if (!_pinch) {
         const float size = CameraUtil::OrthoSize();
-        CameraUtil::SetOrthoSize(Lerp(size, std::clamp(size, CLOSEST, Widest()), 0.01f));
+        CameraUtil::SetOrthoSize(Lerp(size, WithinLimits(size), 0.01f));
         return inPosition;
     }
     _pinch->smoothDistance = Approach(_pinch->smoothDistance, _pinch->distance, inDelta * CAM_FOLLOW_FACTOR);
     _pinch->smoothCenter = Approach(_pinch->smoothCenter, _pinch->center, inDelta * CAM_FOLLOW_FACTOR);
     const float size = _pinch->startSize * _pinch->startDistance / std::max(_pinch->smoothDistance, 0.0001f);
-    CameraUtil::SetOrthoSize(std::clamp(size, CLOSEST - camOverzoomMargin, Widest() + camOverzoomMargin));
+    CameraUtil::SetOrthoSize(WithinLimits(size, camOverzoomMargin));
     const Vec2 slipped = GetIntersectionPoint(_pinch->smoothCenter) - _pinch->startPoint;
     return targetPositionClamped = GetClampToBoundaries(inPosition - slipped);
 }
@@ -140,8 +141,7 @@ void WorldCameraController::AdjustZoom(float inDelta)
 {
     const float size = CameraUtil::OrthoSize();
     if (!IsHeld())
-        CameraUtil::SetOrthoSize(
-            Approach(size, std::clamp(size, CLOSEST, Widest()), inDelta * ZOOM_BACK_ELASTICITY_FACTOR));
+        CameraUtil::SetOrthoSize(Approach(size, WithinLimits(size), inDelta * ZOOM_BACK_ELASTICITY_FACTOR));
 }
 
 // ---- Where it stands
@@ -188,7 +188,7 @@ void WorldCameraController::DoZoom(float inDuration, float inZoomRatio, EEase in
                                    Callback<> inCallback)
 {
     StopZooming();
-    const float size = Approach(CLOSEST, Widest(), inZoomRatio);
+    const float size = WithinLimits(Approach(CLOSEST, WIDEST, inZoomRatio));
     _zoom = {CameraUtil::OrthoSize(), size, inDuration, 0, inZoomEase, std::move(inCallback)};
     if (inDuration > 0)
         return;
