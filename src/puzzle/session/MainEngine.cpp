@@ -203,6 +203,9 @@ void MainEngine::UseInGameItem(int inItemId, int inIndex)
     InGameItemManager::It().UseItem(inItemId);
     if (inItemId != GameEnums::EItemType::INGAME_AX)
         return;
+    // A lesson stops asking for it while it is still on its way.
+    if (IngameTutoManager::It().IsWatingFor(EIngameTutoStatus::ITEM_REMOVE_AT_USED))
+        IngameTutoManager::It().HideAll();
     InGameItemManager::It().DisplayClickBloop(
         inIndex, {this, [=, this] {
                       LayerManager::It().InGameUI->UnselectAxButton();

@@ -417,6 +417,8 @@ TEST_F(Lessons, TheAxeIsTaughtOnce)
             Pupil::Obey();
         return InGameItemManager::It().IsEffectDisplaying();
     });
+    // While it flies nobody asks for it.
+    EXPECT_FALSE(Scenes::FindObject("IngameTutorialLayer/hand/finger")->IsActive());
     InGame::IsInitialized = false;
     InGameStarter::Restart();
     RunUntilReady();
