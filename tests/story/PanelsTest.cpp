@@ -46,6 +46,19 @@ TEST_F(StoryPanels, APictureTakesATapOnlyAfterItsDelay)
     EXPECT_EQ(ends, 2) << "one that is still coming goes at once";
 }
 
+// Else the town flashes before somebody reads the letter aloud, who darkens it too.
+TEST_F(StoryPanels, ThePicturesDarkOutlastsIt)
+{
+    const auto picture = Town().sceneObject().Find("WorldMapUI/PictureUI");
+    float dark = 0;
+    const auto note = [&] { dark = picture->Find("BTN_picture")->GetComponent<CanvasGroup>()->Alpha(); };
+    Publish(MessageShowPicture{{&Town(), note}, "first_letter", "ShowPop", "HidePop", {}, 0});
+    RunUntil(Awaited);
+    Tap("BTN_picture");
+    EXPECT_EQ(dark, 1);
+    RunUntil([&] { return !picture->IsActive(); });
+}
+
 TEST_F(StoryPanels, AMissionMarksTheButtonOnlyWhileItIsNew)
 {
     const auto button = Scenes::FindComponent<WorldMapMissionButton>();

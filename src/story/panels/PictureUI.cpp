@@ -21,8 +21,8 @@ void PictureUI::Fields(FieldList& f)
 
 void PictureUI::Methods(MethodList& m)
 {
-    m("OnClick", &PictureUI::OnClick)("OnAfterShow", &PictureUI::OnAfterShow)("OnAfterHide",
-                                                                              &PictureUI::OnAfterHide);
+    m("OnClick", &PictureUI::OnClick)("OnAfterShow", &PictureUI::OnAfterShow)(
+        "OnPutAway", &PictureUI::OnPutAway)("OnAfterHide", &PictureUI::OnAfterHide);
 }
 
 void PictureUI::Show(Callback<> inCallback, const std::string& inPictureName,
@@ -95,5 +95,10 @@ void PictureUI::OnAfterHide()
     WorldMapAssetBundleManager::Instance()->RemoveAssetBundle(Services.AssetbundleUrl(BUNDLE));
     _touchAlert->Stop();
     sceneObject().SetActive(false);
+    OnPutAway();
+}
+
+void PictureUI::OnPutAway()
+{
     std::exchange(_callback, {})();
 }

@@ -18,6 +18,8 @@ public:
 
     // The clips call these.
     void OnAfterShow() { StartRoutine(Co_BecomeTouchable()); }
+    /// Calls back, while the dark may still be fading.
+    void OnPutAway();
     void OnAfterHide();
 
     void Fields(FieldList& f) override;
