@@ -95,13 +95,17 @@ void BlockBoardManager::FillWithHelp(TypeMap& outTypes)
 
 bool BlockBoardManager::TryToFill(TypeMap& outTypes, int inStep, const Exceptions& inExceptions)
 {
-    const bool isPlayable = MakePlayable(outTypes, [&] { Fill(outTypes, inExceptions); });
+    // In the last row alone no move would come up.
+    constexpr int MOST_KEPT = CELL_COUNT - COLUMN_COUNT;
+    const bool isPlayable = MakePlayable(
+        outTypes, [&] { Fill(outTypes, inExceptions); }, MOST_KEPT);
     if (!isPlayable)
         Log::Info("Fail to init block board - step : " + std::to_string(inStep));
     return isPlayable;
 }
 
-bool BlockBoardManager::MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill)
+bool BlockBoardManager::MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill,
+                                     int inMostKept)
 {
     bool isPlayable = false;
     for (int i = 0; i < INIT_TRY_COUNT && !isPlayable; ++i) {
@@ -109,8 +113,8 @@ bool BlockBoardManager::MakePlayable(const TypeMap& inTypes, const std::function
         if (MatchFinder.HasMatchedBlockWithTypes(inTypes))
             continue;
         isPlayable = HintFinder.FindHintBlocks(inTypes);
-        // What has stayed may be what bars every move.
-        MatchFinder.LastSuccessInitIndex = -1;
+        if (MatchFinder.LastSuccessInitIndex >= inMostKept)
+            MatchFinder.LastSuccessInitIndex = -1;
     }
     MatchFinder.LastSuccessInitIndex = -1;
     return isPlayable;

@@ -42,8 +42,9 @@ public:
     bool CheckMatchingBlockExist();
 
     /// Lets inFill draw the map until no match is ready and there is a move, which then is the hint; false
-    /// when none comes up. Cells up to `MatchFinder.LastSuccessInitIndex` are good and have to stay.
-    bool MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill);
+    /// when none comes up. Cells up to `MatchFinder.LastSuccessInitIndex` are good and have to stay: after a
+    /// draw without a move they are fewer than inMostKept.
+    bool MakePlayable(const TypeMap& inTypes, const std::function<void()>& inFill, int inMostKept);
 
     /// Spawners also bring blocks to cells that became usable during the stage.
     void FillEmptyPosition();

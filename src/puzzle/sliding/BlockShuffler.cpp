@@ -92,12 +92,14 @@ BlockShuffler::EResult BlockShuffler::ShuffleBlockMap()
 bool BlockShuffler::ReinitBlockBoardOnShuffle()
 {
     BlockBoardManager& board = BlockBoardManager::It();
-    return board.MakePlayable(_shuffleMap, [&] {
+    const auto draw = [&] {
         for (int index : _shuffleRequiredIndice)
             if (index > board.MatchFinder.LastSuccessInitIndex)
                 _shuffleMap[index] = BlockBoardManager::GetBlockTypeByRandom(
                     StageDataManager::It().StageData.GetPossibleBlockTypes());
-    });
+    };
+    // The first blocks that stay may be what bars every move, so none does.
+    return board.MakePlayable(_shuffleMap, draw, 0);
 }
 
 // ---- The display
