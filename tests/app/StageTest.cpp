@@ -8,7 +8,11 @@
 #include "puzzle/items/GameEnums.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/LastbloopController.h"
+#include "puzzle/items/popups/PopupInGameExit.h"
+#include "puzzle/items/popups/PopupInGameFail.h"
 #include "puzzle/presentation/effects/EffectLayer.h"
+#include "puzzle/presentation/hud/InGameSettingPanel.h"
+#include "puzzle/presentation/hud/InGameUI.h"
 #include "puzzle/session/InGameDataManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "ui/MRVBitmapFont.h"
@@ -191,6 +195,34 @@ TEST_F(PlayedStage, IsWonAlsoWhileThePlayerIsLeaving)
     Win();
     RunUntilIn(ResourceName::SCENE_WORLDMAP);
     EXPECT_EQ(model.user_attr->star, 1);
+}
+
+// The last blocks have fallen behind the question whether he leaves, which he may just have answered. What
+// the server asks has nothing to do with it.
+TEST_F(PlayedStage, IsLostWithoutAnotherQuestionToWhoWasLeaving)
+{
+    PopupManager& popups = PopupManager::Instance();
+    SkipTo(3);
+    Begin(3);
+    for (const char* answer : {"", "BTN_quit"}) {
+        SCOPED_TRACE(answer);
+        LayerManager::It().InGameUI->SettingPanel()->OnEndBtnClicked();
+        FrameLoop::Steps(30);
+        if (*answer)
+            Scenes::FindObject(answer)->GetComponent<Button>()->Click();
+        Lose();
+        EXPECT_TRUE(popups.displayedPopupCount() == 1 && popups.GetPopup<PopupInGameFail>());
+        Tap("BTN_buy");
+        RunUntil([&] { return popups.hasNoPopup(); });
+    }
+
+    LayerManager::It().InGameUI->SettingPanel()->OnEndBtnClicked();
+    host.Expect(ETrouble::LOST);
+    Server::message_stat().Send();
+    RunUntil([&] { return popups.GetPopup<PopupSimple>(); });
+    Lose();
+    EXPECT_TRUE(popups.GetPopup<PopupSimple>());
+    EXPECT_FALSE(popups.GetPopup<PopupInGameExit>());
 }
 
 // The last goal has fallen, but blocks still do. A new try would cost a heart, and who has none would go

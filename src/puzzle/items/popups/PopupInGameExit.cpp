@@ -4,7 +4,7 @@
 #include "puzzle/items/popups/GoalRow.h"
 #include "ui/PopupAttribute.h"
 
-POPUP(PopupInGameExit, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameExit");
+POPUP(PopupInGameExit, .local_path = "Prefabs/UI/Popup/InGame/PopupInGameExit", .question = true);
 
 using ProjectExtensions::Locale;
 

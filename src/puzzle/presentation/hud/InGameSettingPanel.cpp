@@ -7,6 +7,7 @@
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/popups/PopupInGameExit.h"
 #include "puzzle/presentation/hud/InGameUI.h"
+#include "puzzle/rules/MissionManager.h"
 #include "puzzle/session/InGameFlowManager.h"
 #include "puzzle/session/StageSound.h"
 #include "puzzle/testing/InGameTestModeUI.h"
@@ -165,7 +166,10 @@ void InGameSettingPanel::OnExitPopupClosed(const Hashtable& inAnswer)
     case PopupInGameExit::EParam::EXIT:
         return InGameFlowManager::It().RestartGameScene(false);
     case PopupInGameExit::EParam::RESTART:
-        return RestartGame();
+        // The stage may have been lost meanwhile: the popup that says so asks him.
+        if (!MissionManager::It().PopupOpened)
+            return RestartGame();
+        [[fallthrough]];
     case PopupInGameExit::EParam::CONTINUE:
         if (_panelOpened)
             ClosePanel();
