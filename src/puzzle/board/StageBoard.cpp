@@ -46,16 +46,16 @@ bool StageBoard::HasPadAt(int inIndex) const
     return !FloatingObjectManager::It().IsEmptyAt(inIndex);
 }
 
-// A block takes a warp once in a move: one that rolls from the exit back to it would fall for ever.
+bool StageBoard::HasComeRoundTo(int inIndex) const
+{
+    const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
+    return block && block->Slider() && block->Slider()->HasComeRoundTo(inIndex);
+}
+
 int StageBoard::GetWarpExit(int inIndex, int inSide) const
 {
-    if (!FacilityManager::It().HasSrcWarpAt(inIndex, inSide))
-        return -1;
-    const Ref<Block> block = LayerManager::It().BlockLayer->GetBlockAt(inIndex);
-    if (block && block->Slider() && block->Slider()->HasPassedWarpAt(inIndex))
-        return -1;
-    return WarpController::GetExitIndex(
-        FacilityManager::It().WarpController()->GetDstWarpIndex(inIndex, inSide));
+    const WarpController* warps = FacilityManager::It().WarpController();
+    return warps ? WarpController::GetExitIndex(warps->GetDstWarpIndex(inIndex, inSide)) : -1;
 }
 
 int StageBoard::GetWarpEntrance(int inExit) const

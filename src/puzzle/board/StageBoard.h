@@ -10,6 +10,7 @@ public:
     bool IsSwappingBlock(int inIndex) const override;
     bool HasPretzelAt(int inIndex) const override;
     bool HasPadAt(int inIndex) const override;
+    bool HasComeRoundTo(int inIndex) const override;
     int GetWarpExit(int inIndex, int inSide) const override;
     int GetWarpEntrance(int inExit) const override;
 

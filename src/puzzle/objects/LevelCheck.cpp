@@ -16,7 +16,6 @@
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileExporter.h"
 #include "puzzle/level/WaterwayData.h"
-#include "puzzle/objects/LevelStreams.h"
 #include "puzzle/objects/WarpController.h"
 #include "puzzle/objects/goals/HiddenObjectInitiator.h"
 #include "puzzle/objects/water/FloatingObjectManager.h"
@@ -79,13 +78,24 @@ void MendGoalBlocks(StageData& ioLevel)
                 ioLevel.BlockDatas[index] = RANDOM;
 }
 
-// Blocks that fall in a circle never come to rest. One pass is enough: a circle that is broken at one cell
-// can only close again further down, where the pass comes later.
+// Blocks that fall straight on in a circle never come to rest. One pass is enough: a circle that is broken at
+// one cell can only close again further down, where the pass comes later.
 void MendStreams(StageData& ioLevel)
 {
+    const auto comesBack = [&](int inIndex) {
+        int at = inIndex;
+        for (int steps = 0; steps < CELL_COUNT; ++steps) {
+            const int next = IndexUtil::GetIndexByDirection(at, ioLevel.GetGravityDataAt(at));
+            if (!HasGround(ioLevel, next) || ioLevel.ObstacleData->HasStickDataAt(at, next))
+                return false;
+            if ((at = next) == inIndex)
+                return true;
+        }
+        return false;
+    };
     for (int index = 0; index < CELL_COUNT; ++index)
         if (ioLevel.GetGravityDataAt(index) != EDirection::BOTTOM && HasGround(ioLevel, index) &&
-            !Holds(!LevelStreams::RunsInCircle(ioLevel, index), "stream", index, "runs in a circle"))
+            !Holds(!comesBack(index), "stream", index, "runs in a circle"))
             ioLevel.SetGravityDataAt(index, EDirection::BOTTOM);
 }
 

@@ -27,8 +27,8 @@ int GetOpenWarpExit(int inIndex, int inSide)
 {
     const LiveBoard& board = LiveBoard::It();
     const int exit = board.GetWarpExit(inIndex, inSide);
-    const bool isOpen = exit >= 0 && !board.HasPretzelAt(inIndex) && !board.HasPretzelAt(exit) &&
-                        BoardTileManager::It().IsBlockPlaceablePosition(exit);
+    const bool isOpen = exit >= 0 && !board.HasComeRoundTo(inIndex) && !board.HasPretzelAt(inIndex) &&
+                        !board.HasPretzelAt(exit) && BoardTileManager::It().IsBlockPlaceablePosition(exit);
     return isOpen ? exit : -1;
 }
 } // namespace
@@ -79,8 +79,10 @@ bool BlockSlidingChecker::CanSlide(int inFrom, int inTo)
                      !BoardTileManager::It().IsBlockPlaceablePosition(inFrom)))
         return false;
     const UnslidableBlockManager& walls = UnslidableBlockManager::It();
+    const bool isStraight = IndexUtil::IsCrossAdjacentIndex(inFrom, inTo);
     return CanEnterWarp(inFrom, GetSide(inFrom, inTo)) ||
-           (LiveBoard::It().CanMoveBetween(inFrom, inTo) && IsDryWay(inFrom, inTo) &&
+           ((isStraight || !LiveBoard::It().HasComeRoundTo(inFrom)) &&
+            LiveBoard::It().CanMoveBetween(inFrom, inTo) && IsDryWay(inFrom, inTo) &&
             !walls.HasBlockAt(inFrom) && !walls.HasBlockAt(inTo) &&
             GravityManager::It().CanSlideTo(inFrom, inTo));
 }

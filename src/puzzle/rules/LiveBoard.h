@@ -42,6 +42,10 @@ public:
     /// A pad floats on the water of the cell and carries a block.
     virtual bool HasPadAt(int inIndex) const;
 
+    /// The block there has already left that cell to the side or by a warp in this move. If it did so again,
+    /// it might fall in a circle for ever.
+    virtual bool HasComeRoundTo(int /*inIndex*/) const { return false; }
+
     // ---- Warps
 
     /// The cell that blocks come out on when they leave this one through that side (`EDirection4`); -1

@@ -41,7 +41,7 @@ void BlockSlider::Clear()
 {
     _slowDownRoutine.Stop();
     _velocity = {};
-    _curIndex = _dstIndex = _passedWarpsTurn = -1;
+    _curIndex = _dstIndex = _bendsTurn = -1;
     _isSliding = _isFirstMove = _moveToWarp = _stopRequired = false;
     _onStopped.Clear();
 }
@@ -163,24 +163,34 @@ void BlockSlider::PassOn(int inDstIndex, int inDirection)
 bool BlockSlider::EnterWarp()
 {
     const int side = EDirection4Util::ConvertEDirectionToEDirection4(_movingDirection);
-    if (!FacilityManager::It().CheckWarpToSlide(_curIndex, side))
+    const bool isEntering = FacilityManager::It().CheckWarpToSlide(_curIndex, side);
+    if (isEntering || _movingDirection % 2 == 1)
+        NoteBend();
+    if (!isEntering)
         return false;
     const WarpController& warps = *FacilityManager::It().WarpController();
     const WarpLinkInfo destination = warps.GetDstWarpIndex(_curIndex, side);
     if (const Ref<Block> copy = warps.CreateNewBlockAtWarp(destination, _block.Type, GetVelocity())) {
         BlockSlider& slider = *copy->Slider();
-        slider._passedWarpsTurn = MissionManager::It().UsedTurn;
-        slider._passedWarps = _passedWarpsTurn == slider._passedWarpsTurn ? _passedWarps : CellSet();
-        slider._passedWarps.set(_curIndex);
+        slider._bends = _bends;
+        slider._bendsTurn = _bendsTurn;
     }
     LayerManager::It().TriggerLayer->DisplayWarpEffect(_curIndex, side, destination.index,
                                                        destination.direction);
     return true;
 }
 
-bool BlockSlider::HasPassedWarpAt(int inIndex) const
+void BlockSlider::NoteBend()
 {
-    return _passedWarpsTurn == MissionManager::It().UsedTurn && _passedWarps.test(inIndex);
+    const int turn = MissionManager::It().UsedTurn;
+    if (std::exchange(_bendsTurn, turn) != turn)
+        _bends.reset();
+    _bends.set(_curIndex);
+}
+
+bool BlockSlider::HasComeRoundTo(int inIndex) const
+{
+    return _bendsTurn == MissionManager::It().UsedTurn && _bends.test(inIndex);
 }
 
 void BlockSlider::SlideComplete(bool isWating)

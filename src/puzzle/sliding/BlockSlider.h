@@ -28,8 +28,8 @@ public:
     int OldIndex() const { return _curIndex; }
     int DstIndex() const { return _dstIndex; }
     bool IsEnteringWarp() const { return _moveToWarp; }
-    /// It has gone into the warp of that cell during this move, and has come round to it again.
-    bool HasPassedWarpAt(int inIndex) const;
+    /// It has left that cell to the side or by a warp during this move, and has come round to it again.
+    bool HasComeRoundTo(int inIndex) const;
     /// Of `EDirection`; the last one, at rest.
     int MovingDirection() const { return _movingDirection; }
     float GetVelocity() const { return _velocity.Speed(); }
@@ -45,6 +45,7 @@ private:
     void PassOn(int inDstIndex, int inDirection);
     void AskForNextBlock(bool isKeepingPace) const;
     bool EnterWarp();
+    void NoteBend();
     bool IsEnteringBoard() const;
     void SlideComplete(bool isWating);
     void OnStoppedBlock();
@@ -59,9 +60,9 @@ private:
     bool _isFirstMove = false;
     bool _moveToWarp = false;
     bool _stopRequired = false;
-    /// The cells whose warps it has taken, and the move in which it did.
-    CellSet _passedWarps;
-    int _passedWarpsTurn = -1;
+    /// The cells that it has left to the side or by a warp, and the move in which it did.
+    CellSet _bends;
+    int _bendsTurn = -1;
     RoutineHandle _slowDownRoutine;
     Event<int> _onStopped;
 };

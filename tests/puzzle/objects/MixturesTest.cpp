@@ -310,7 +310,7 @@ TEST(Mixtures, NeverHangAndRepeatWithTheirSeed)
     }
 }
 
-// What runs in a circle is taken out of them.
+// Some of them would lead blocks in a circle.
 TEST(Mixtures, ComeToRestWhereStreamsTurn)
 {
     for (int i = 0; i < Rounds(6, 1000) && !HasFailure(); ++i) {
@@ -486,20 +486,6 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
              s.level.GravityDatas[1] = EDirection::RIGHT;
              s.level.GravityDatas[2] = EDirection::LEFT;
              s.level.BlockDatas[2] = NOT_DEFINED;
-         }},
-        // Past a gap they roll to the side.
-        {"the stream at cell 0 runs in a circle",
-         [](ThingStage& s) {
-             using namespace EDirection;
-             constexpr std::pair<int, int> RING[] = {{0, RIGHT},   {1, RIGHT}, {13, RIGHT},
-                                                     {14, BOTTOM}, {25, LEFT}, {24, LEFT},
-                                                     {23, LEFT},   {22, TOP},  {11, TOP}};
-             s.level.BoardDatas[2] = NOT_EXIST;
-             for (const auto& [index, way] : RING) {
-                 s.level.BoardDatas[index] = NORMAL;
-                 s.level.GravityDatas[index] = way;
-                 s.level.BlockDatas[index] = index == 24 ? int(NOT_DEFINED) : 1 + index % 5;
-             }
          }},
         {"the spawner at cell 1 stands on ground",
          [](ThingStage& s) { s.level.AddBlockPlantData({.Index = 1, .Gravity = EDirection::LEFT}); }},

@@ -1,6 +1,4 @@
-#include "puzzle/TestStage.h"
-#include "puzzle/board/Block.h"
-#include "puzzle/removal/BlockRemovalManager.h"
+#include "puzzle/objects/ThingStage.h"
 #include "puzzle/sliding/BlockSlidingManager.h"
 
 namespace {
@@ -47,6 +45,22 @@ TEST(Sliding, FillsWhatLiesBelowAHole)
     stage.Run(2);
     EXPECT_EQ(stage.Blocks()[3].find('.'), 5u);
     EXPECT_EQ(stage.Blocks()[4].find('.'), 5u);
+}
+
+// Past a gap the blocks of this stream roll back to its beginning, and one cell is free for them.
+TEST(Sliding, EndsAlsoInACircle)
+{
+    using namespace EDirection;
+    constexpr int FREE = 24;
+    constexpr std::pair<int, int> WAYS[] = {{0, RIGHT},   {1, RIGHT}, {13, RIGHT}, {14, BOTTOM}, {25, LEFT},
+                                            {FREE, LEFT}, {23, LEFT}, {22, TOP},   {11, TOP}};
+    ThingStage stage({"12", "2 45", "34 1"});
+    stage.level.BoardDatas[FREE] = EBoardTileType::NORMAL;
+    for (const auto& [index, way] : WAYS)
+        stage.level.SetGravityDataAt(index, way);
+    stage.Restart();
+    stage.Pass();
+    stage.RunUntilSettled();
 }
 
 // Neither a cell's edge nor the block below makes it stutter.
