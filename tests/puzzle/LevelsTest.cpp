@@ -68,6 +68,14 @@ int CountOtters(const StageData& inLevel)
     return count;
 }
 
+/// The drone at cell 1 of level 32, which collects colour 2.
+void LetDroneWaitFor(StageData& ioLevel, int inColour, int inCount)
+{
+    DroneData drone = *ioLevel.FacilityData->GetDroneBlockDataAt(1);
+    drone.InitCollectingBlockData(inColour, inCount);
+    ioLevel.FacilityData.Edit().SetDroneBlockData(drone);
+}
+
 /// In level 37, whose first pad swims on cell 23.
 void HideBunnyOnPad(StageData& ioLevel)
 {
@@ -236,12 +244,9 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
         {1, "it has no time", [](Level l) { l.StageMode = EStageMode::TIME; }},
         // Its moves would never end.
         {1, "its mode is neither 0 nor 1", [](Level l) { l.StageMode = EStageMode(7); }},
-        {32, "the drone at cell 1 waits for no block",
-         [](Level l) {
-             DroneData drone = *l.FacilityData->GetDroneBlockDataAt(1);
-             drone.BlockCount = 0;
-             l.FacilityData.Edit().SetDroneBlockData(drone);
-         }},
+        {32, "the drone at cell 1 waits in vain", [](Level l) { LetDroneWaitFor(l, 2, 0); }},
+        {32, "the drone at cell 1 waits in vain", [](Level l) { LetDroneWaitFor(l, 7, 12); }},
+        {32, "the drone at cell 1 waits in vain", [](Level l) { l.MissionData.Edit().SetCollectItem(2, 1); }},
         {30, "the warp at cell 57 stands at a side to which nothing falls",
          [](Level l) { l.SetGravityDataAt(57, EDirection::LEFT); }},
         {112, "goal 201 asks for 1, and there are 0",

@@ -390,10 +390,12 @@ bool LevelCheck::CanBeWon(const StageData& inLevel)
             (bunnies.IsRandomSetting || bunnies.HasBunnyAt(index)))
             canBe &= Holds(HoldsBlock(inLevel, index), "bunny's bush", index,
                            "has neither ground nor a pad that swims");
+    // Blocks of a goal's colour fly to the goals, and not to a drone.
     for (const DroneData& drone : inLevel.FacilityData->DroneDatas())
         if (EBlockTypeUtil::IsDroneBlock(inLevel.GetBlockDataAt(drone.Index)))
-            canBe &= Holds(drone.BlockCount > 0 && SupplyOf(set, drone.BlockType) > 0, "drone", drone.Index,
-                           "waits for no block, and never flies");
+            canBe &= Holds(drone.BlockCount > 0 && SupplyOf(set, drone.BlockType) >= drone.BlockCount &&
+                               !inLevel.MissionData->IsMissionType(drone.BlockType),
+                           "drone", drone.Index, "waits in vain, and never flies");
     // Blocks enter a warp only by falling straight on.
     for (const WarpData& warp : inLevel.FacilityData->WarpDatas())
         canBe &= Holds(EDirection4Util::ConvertEDirectionToEDirection4(
