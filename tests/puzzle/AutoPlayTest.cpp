@@ -1,3 +1,4 @@
+#include "LongRun.h"
 #include "app/scenes/LoadingManager.h"
 #include "base/HeardLog.h"
 #include "base/Random.h"
@@ -77,7 +78,7 @@ TypeMap PlayStage(int inSeed)
 TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
 {
     const LessonSkipper lessons;
-    static int seed = 0;
+    static int seed = FirstSeed();
     HeardLog log;
     Clock::FixDelta(FRAME);
     GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = true;

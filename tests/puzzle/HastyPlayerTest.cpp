@@ -68,7 +68,8 @@ void PlayHastily(TestStage& ioStage, Dice& ioDice, int inCellCount)
 
 TEST(HastyPlayer, BreaksNoBoard)
 {
-    for (int seed = 0; seed < Rounds(12, 1000) && !HasFailure(); ++seed) {
+    for (int i = 0; i < Rounds(12, 1000) && !HasFailure(); ++i) {
+        const int seed = i + FirstSeed();
         SCOPED_TRACE(seed);
         Dice dice(seed);
         const HeardLog log;

@@ -97,7 +97,7 @@ private:
         FrameLoop::Steps(2);
     }
 
-    std::mt19937 _random{unsigned(GetParam() + Text::ToInt(std::getenv("FIRST_SEED") ?: "").value_or(0))};
+    std::mt19937 _random{unsigned(GetParam() + FirstSeed())};
 };
 INSTANTIATE_TEST_SUITE_P(Stage, RandomFinger, testing::Values(0, 2, 8, 12, 16, 24, 32, 40, 9, 23),
                          testing::PrintToStringParamName());

@@ -316,7 +316,8 @@ TEST(CleanersAtRandom, NeverHangAStage)
     Clock::FixDelta(1 / 60.0f);
     GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = true;
     int launches[2] = {};
-    for (int seed = 0; seed < Rounds(8, 1000) && !HasFailure(); ++seed) {
+    for (int i = 0; i < Rounds(8, 1000) && !HasFailure(); ++i) {
+        const int seed = i + FirstSeed();
         SCOPED_TRACE("seed " + std::to_string(seed));
         Random::Seed(seed);
         if (seed % 2)

@@ -291,12 +291,6 @@ Cells PlayMixture(int inSeed)
     PlayHastily(stage, 2400);
     return Everything();
 }
-
-int FirstSeed()
-{
-    const char* first = std::getenv("FIRST_SEED");
-    return first ? std::atoi(first) : 0;
-}
 } // namespace
 
 TEST(Mixtures, NeverHangAndRepeatWithTheirSeed)

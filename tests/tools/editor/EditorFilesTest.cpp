@@ -408,7 +408,7 @@ TEST_F(LevelEditor, SurvivesRandomClicksKeysAndTexts)
         const SceneObject& one = OneOf(inAll)->sceneObject();
         return one.GetComponentAbove<Canvas>()->PixelsOf(one.rectTransform()).Center();
     };
-    Random::Seed(std::getenv("FIRST_SEED") ? std::atoi(std::getenv("FIRST_SEED")) : 1);
+    Random::Seed(1 + FirstSeed());
     SceneObject& root = Editor::Root().sceneObject();
     for (int step = 0; step < Rounds(400, 10000); ++step) {
         const int cell = Random::Int(0, 99), side = 2 * Random::Int(0, 4), choice = Random::Int(0, 100);
