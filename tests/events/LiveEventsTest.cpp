@@ -63,17 +63,19 @@ protected:
         RunUntil([] { return PopupManager::Instance().displayedPopupCount() == 2; });
         FrameLoop::Steps(120);
     }
-    /// The lowest pitch of the wheel's ticking until its prize is shown; 1 is as recorded.
-    static float SlowestTick()
+    /// The lowest and the highest pitch of the wheel's ticking until its prize is shown; 1 is as recorded.
+    static std::pair<float, float> PitchesOfTicks()
     {
-        float slowest = 1;
+        float slowest = 1, fastest = 1;
         RunUntil([&] {
             for (const auto& sound : Scenes::FindComponents<SoundSource>())
-                if (sound->IsPlaying() && sound->Clip()->Path() == "Sounds/UI_Roulette_Roll")
+                if (sound->IsPlaying() && sound->Clip()->Path() == "Sounds/UI_Roulette_Roll") {
                     slowest = std::min(slowest, sound->Pitch());
+                    fastest = std::max(fastest, sound->Pitch());
+                }
             return PopupManager::Instance().displayedPopupCount() == 2;
         });
-        return slowest;
+        return {slowest, fastest};
     }
 };
 } // namespace
@@ -400,7 +402,9 @@ TEST_F(LiveEventsTest, TheWheelRestsOnTheServersPrizeOnceADayForAWeek)
         const auto disc = OnTop("disc");
         TapOnTop("BTN_spin");
         PopupManager::Instance().OnAndroidBackButton();
-        EXPECT_LT(SlowestTick(), 0.1f) << "the ticks die away with the wheel";
+        const auto [slowest, fastest] = PitchesOfTicks();
+        EXPECT_LT(slowest, 0.1f) << "the ticks die away with the wheel";
+        EXPECT_LT(fastest, 1.01f) << "it speeds up before it ends";
         AwaitSecondPopup();
         if (day == 0)
             Save("roulette-prize");

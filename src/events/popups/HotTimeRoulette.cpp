@@ -112,18 +112,21 @@ void HotTimeRoulette::Stop(const std::string& inItemIds)
 Routine HotTimeRoulette::Co_Stop(std::string inItemIds)
 {
     co_await Until([this] { return !_spin; });
-    _co_spin.Stop();
     Transform& wheel = _pivot->transform();
     const float angle = Random::Float(-5, 5) + float(SlotOf(inItemIds) - 1) * SLOT_ANGLE;
-    // The z of the rotation as a quaternion.
-    const float prev = std::sin(wheel.LocalAngles().z * std::numbers::pi_v<float> / 360);
     // Now and then it runs up against the next peg, which pushes it back.
-    const float beyond = Random::Int(0, 5) == 0 ? 15 : 0, target = angle - 1080 - beyond;
+    const float beyond = Random::Int(0, 5) == 0 ? 15 : 0, target = angle - (beyond > 0 ? 720 : 1080);
+    const float way = target - beyond - wheel.LocalAngles().z;
     _animator->Play("Idle_3");
     const RoutineHandle slowing = StartRoutine(Co_SlowTicks());
-    co_await Tween::Spin(wheel, target, std::abs(target + prev * 360) / 360 * 1.5f).SetEase(EEase::OUT_SINE);
+    // It begins to slow down at the speed at which it turns, and turns on until then.
+    Tween landing = Tween::Spin(wheel, target - beyond, std::numbers::pi_v<float> / 2 * way / _spinSpeed)
+                        .SetEase(EEase::OUT_SINE);
+    co_await NextFrame{};
+    _co_spin.Stop();
+    co_await landing;
     if (beyond > 0)
-        co_await Tween::Spin(wheel, target + beyond, 0.8f).SetEase(EEase::IN_OUT_SINE);
+        co_await Tween::Spin(wheel, target, 0.8f).SetEase(EEase::IN_OUT_SINE);
     wheel.SetLocalAngle(angle);
     slowing.Stop();
     SoundManager::Instance().StopClip("UI_Roulette_Roll", "sfx_ui");
