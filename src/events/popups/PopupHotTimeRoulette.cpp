@@ -60,8 +60,6 @@ void PopupHotTimeRoulette::OnCreate()
 {
     MrvPopup::OnCreate();
     _roulette->sceneObject().SetActive(false);
-    // It comes with the wheel: alone it would hang over the town.
-    _btnExit->SetActive(false);
 }
 
 void PopupHotTimeRoulette::PrevOpen()
@@ -77,7 +75,6 @@ void PopupHotTimeRoulette::PrevOpen()
 void PopupHotTimeRoulette::PostOpen()
 {
     _roulette->sceneObject().SetActive(true);
-    _btnExit->SetActive(true);
     _roulette->Enter();
 }
 
