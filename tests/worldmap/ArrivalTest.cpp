@@ -1,4 +1,5 @@
 #include "LongRun.h"
+#include "app/popups/settings/PopupNotice.h"
 #include "base/HeardLog.h"
 #include "base/Random.h"
 #include "engine/interface/CanvasPart.h"
@@ -91,6 +92,25 @@ TEST_F(Arrival, WhoPlaysOnAtOnceSeesNothingOverTheStage)
     });
     MissionManager::It().MoveToWorldMap(false);
     RunUntil([] { return PopupManager::Instance().GetPopup<PopupSimple>(); });
+}
+
+TEST_F(Arrival, ItsNoticesOpenOneAfterTheOther)
+{
+    WorldMapManager::isFirstFlow = true;
+    for (const int id : {1, 2}) {
+        Statics::Instance().notice[id].type = ServerStatics::Notice::worldmap;
+        Statics::Instance().notice[id].over_stage = 0;
+    }
+    Leave();
+    for (const int id : {1, 2}) {
+        RunUntil([=] {
+            const auto notice = PopupManager::Instance().GetPopup<PopupNotice>();
+            return notice && notice->GetParam<int>("event_id") == id;
+        });
+        FrameLoop::Steps(30);
+        EXPECT_EQ(PopupManager::Instance().displayedPopupCount(), 1);
+        Tap("BTN_close");
+    }
 }
 
 TEST_F(Arrival, MidnightComesByTheServersClock)
