@@ -186,8 +186,6 @@ Routine PopupCashTree::UpdateTimeLeft(DateTime inMidnight)
 void PopupCashTree::GetCash()
 {
     StopTimeLeft();
-    // Today's count comes with the answer, and after the last cash none.
-    _purcahsed->SetActive(false);
     Model().reward_list.clear();
     if (!HARVEST.IsOpen())
         HARVEST = Server::wpayment_receive_cashtree();
@@ -197,10 +195,12 @@ void PopupCashTree::GetCash()
                                                                  {this, &PopupCashTree::Exit},
                                                                  {.titleText = "!"});
                                    Publish(CashTreeStatus::MessageChanged{});
-                                   if (needPayment())
+                                   if (needPayment()) {
                                        Model().cash_tree = {};
-                                   else
+                                       _purcahsed->SetActive(false);
+                                   } else {
                                        SetTimeLeftUI();
+                                   }
                                    ShakeTree();
                                }});
 }
