@@ -22,12 +22,11 @@
 #include "worldmap/town/WorldMapManager.h"
 
 namespace {
-/// Live events that somebody has added: the tests know only those that always run.
+/// Live events that somebody has added for some days: the tests know only those that always run.
 bool IsAdded(const Json& inRow)
 {
-    static const std::set<std::string> USUAL = {"launch",      "stage_clear_1st", "stage_clear_2nd",
-                                                "butterflies", "coins_twice",     "coins_bonus"};
-    return inRow["subevent_id"].Int() != 1 && !USUAL.contains(inRow["campaign"].Text());
+    // "{sunday}" sorts behind all dates.
+    return inRow[inRow.Has("end_date") ? "end_date" : "end"].Text() < "2099";
 }
 } // namespace
 
@@ -41,7 +40,7 @@ PlayedGame::PlayedGame()
     // Live events rest at midnight: no test is to come upon it by chance.
     const TimeSpan time = (DateTime::UtcNow() + TimeUtil::TIME_ZONE_OFFSET).TimeOfDay();
     if (time < 5min || time > 24h - 5min)
-        host.Server().SkipTime(time < 12h ? 300 : -300);
+        host.Server().SkipTime(600);
     if (!Screen::IsDrawing())
         Screen::Open({.window = Screen::Options::HIDDEN});
     Clock::FixDelta(1 / 60.0f);
