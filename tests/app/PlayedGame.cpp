@@ -26,7 +26,7 @@ namespace {
 bool IsAdded(const Json& inRow)
 {
     // "{sunday}" sorts behind all dates.
-    return inRow[inRow.Has("end_date") ? "end_date" : "end"].Text() < "2099";
+    return inRow[inRow.Has("end_date") ? "end_date" : "ui_out"].Text() < "2099";
 }
 } // namespace
 

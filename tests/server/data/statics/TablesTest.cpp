@@ -1,3 +1,4 @@
+#include "engine/SceneObject.h"
 #include "engine/draw/Sprite.h"
 #include "engine/files/Package.h"
 #include "engine/motion/FigureData.h"
@@ -8,6 +9,7 @@
 #include "puzzle/level/StageData.h"
 #include "puzzle/level/StageFileHandler.h"
 #include "server/data/statics/Statics.h"
+#include "standin/server/ServerTables.h"
 #include <gtest/gtest.h>
 
 namespace {
@@ -16,11 +18,7 @@ class TablesTest : public testing::Test {
 protected:
     TablesTest()
     {
-        Json all = Json::Object();
-        for (const std::string& path : Package::List("tables", ".json"))
-            all.At(path.substr(path.find('/') + 1))
-                .Set("data", Json::Parse(*Package::Read(path, ".json"), path));
-        tables.Parse(all);
+        tables.Parse(ServerTables("{server}").ChangedSince(Json::Object(), "Korean"));
         texts = Json::Parse(*Package::Read("Statics/ko", ".json"));
     }
     ~TablesTest() override { Services = {}; }
@@ -32,8 +30,7 @@ protected:
     void ExpectItems(const std::string& inItemIds, const std::string& inWho) const
     {
         for (const ItemIdsData& entry : ItemIdsData::ParseItemIDs(inItemIds)) {
-            EXPECT_GT(entry.item_count, 0) << inWho;
-            EXPECT_TRUE(entry.item_type != EItemType::ITEM || tables.item.Has(entry.item_subId))
+            EXPECT_TRUE(entry.item_count > 0 && entry.name() != "")
                 << inWho << " gives the unknown " << inItemIds;
         }
     }
@@ -44,11 +41,15 @@ protected:
         constexpr std::string_view SERVER = "{server}/";
         static const std::set<std::string_view> OF_TEXTS = {"btn", "btn_sub",  "content", "contents", "desc",
                                                             "msg", "msg_name", "name",    "title"};
+        EXPECT_TRUE(!inText.ends_with(".png") || inText.starts_with(SERVER)) << inWho << ": " << inText;
         if (inText.starts_with(SERVER)) {
             const std::string file = "served/" + inText.substr(SERVER.size());
             const size_t dot = file.rfind('.');
             EXPECT_NE(Package::PlaceOf(file.substr(0, dot), file.substr(dot)), "") << inWho << ": " << file;
         }
+        for (const std::string& store : Text::Split(inText, ','))
+            EXPECT_TRUE(inColumn != "market" || ServerStatics::HasWord("all,google,onestore", store))
+                << inWho << " is for the unknown store " << store;
         // Nobody reads the names of structures.
         if (OF_TEXTS.contains(inColumn) && !inWho.starts_with("tables/world_structure ") && inText != "NONE")
             ExpectText(inText, inWho);
@@ -121,6 +122,9 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
             // The last row of an id takes the place of those before.
             const std::string& id = row[row.Has("id") ? "id" : row.Has("key") ? "key" : "code"].Text();
             EXPECT_TRUE(ids.insert(id).second) << path << " has several rows " << id;
+            const std::string& product = row["market_item_id"].Text();
+            EXPECT_TRUE(product.empty() || ids.insert(row["market"].Text() + product).second)
+                << path << " sells " << product << " several times";
             for (const auto& [column, value] : row.Members())
                 ExpectWhatItNames(column, value.Text(), path + " " + row["id"].Text());
         }
@@ -128,8 +132,10 @@ TEST_F(TablesTest, WhatIsNamedIsThere)
     for (const auto& [id, row] : tables.fail_item_offer)
         EXPECT_TRUE(tables.item_package.Has(row.item_package_id)) << "offer " << id;
     for (const auto& [id, row] : tables.character) {
-        EXPECT_TRUE(BundleOf(row.resource_id, id).Get<FigureData>(row.skeleton_data_name)) << id;
-        EXPECT_TRUE(BundleOf("dialog_pictures", id).Get<FigureData>(row.dialog_skeleton_data_name))
+        EXPECT_TRUE(BundleOf(row.resource_id, id).Get<SceneObject>(row.skeleton_data_name)) << id;
+        Bundle& faces = BundleOf("dialog_pictures", id);
+        EXPECT_TRUE(faces.Get<SceneObject>(row.dialog_skeleton_data_name) &&
+                    faces.Get<FigureData>(row.dialog_skeleton_data_name))
             << id << " has no face in a talk";
     }
     for (const auto& [id, row] : tables.world_structure)
@@ -210,51 +216,77 @@ TEST_F(TablesTest, EveryLiveEventHasItsTurn)
     }
 }
 
-// A row that names what isn't there would show an empty event, hide the usual one, or never end.
-TEST_F(TablesTest, ALiveEventHasAllThatItShows)
+// Else players would see an empty event or none, or be offered again what they have bought.
+TEST_F(TablesTest, ALiveEventRunsAndHasAllThatItShows)
 {
-    const auto rowsOf = [](const char* inTable) {
-        return Json::Parse(*Package::Read(Text::Format("tables/{0}", inTable), ".json"), inTable);
-    };
-    const auto hasDays = [](const Json& inRow, const char* inFirst, const char* inLast) {
-        const std::string &first = inRow[inFirst].Text(), &last = inRow[inLast].Text();
-        const auto isDay = [](const std::string& inText) {
-            return inText.starts_with('{') || DateTime::ParseExact(inText);
-        };
-        return isDay(first) && isDay(last) && (first.starts_with('{') || first < last);
-    };
-    std::map<std::string, int> gifts;
-    for (const Json table = rowsOf("event_gifts"); const Json& gift : table.Items())
-        ++gifts[gift["campaign"].Text()];
-    for (const Json table = rowsOf("events"); const Json& row : table.Items()) {
-        EXPECT_TRUE(hasDays(row, "start", "end") && hasDays(row, "start", "ui_out")) << row.ToText();
-        EXPECT_TRUE(row["condition_type"].Int() != 703 ||
-                    (row["condition_val"].Int() > 0 && gifts[row["campaign"].Text()] == 7))
-            << "a butterfly week needs a price and seven prizes: " << row.ToText();
-        if (row["condition_type"].Int() == 701) {
-            for (const ItemIdsData& gift : ItemIdsData::ParseItemIDs(row["item_ids"].Text()))
-                EXPECT_LE(InGameItemManager::GetItemUnlockStage(gift.item_subId), row["condition_val"].Int())
-                    << "its gift is still locked: " << row.ToText();
+    DateTime now;
+    Services.ServerNow = [&] { return MRVCommon::ConvertToUTCTime(now).UnixMilliseconds(); };
+    for (const auto& [id, event] : tables.events) {
+        const auto condition = ServerStatics::EEventCondition(event.condition_type);
+        now = DateTime::Parse(event.start).value_or(DateTime());
+        EXPECT_TRUE(IsValid(condition) && !event.isExpired()) << "events " << id << " never runs";
+        std::set<int> places;
+        for (const auto* gift :
+             tables.event_gifts.All([&](auto& inGift) { return inGift.campaign == event.campaign; }))
+            places.insert(gift->ui_order);
+        places.erase(0);
+        EXPECT_TRUE(condition != ServerStatics::EEventCondition::COLLECT_WAFFLES ||
+                    (event.GetConditionValueAsInt() > 0 && places.size() == 7))
+            << "events " << id << " needs a price, and prizes with the ui_order 1 to 7";
+        for (const ItemIdsData& gift : ItemIdsData::ParseItemIDs(event.item_ids))
+            EXPECT_TRUE(condition != ServerStatics::EEventCondition::CLEAR_N_STAGE ||
+                        InGameItemManager::GetItemUnlockStage(gift.item_subId) <=
+                            event.GetConditionValueAsInt())
+                << "events " << id << " gives what is still locked";
+    }
+    for (const auto& [id, event] : tables.permanent_event) {
+        bool isRunning = false;
+        for (int day = 0; day < 7; ++day) {
+            now = event.start_date() + day * 24h;
+            isRunning |= event.IsEnabled(std::max(now, event.start()));
         }
+        EXPECT_TRUE(isRunning && event.event_id <= ServerStatics::PermanentEvent::CASH_TREE)
+            << "permanent_event " << id << " never runs";
+        EXPECT_EQ(event.week_days.find_first_not_of("0123456,"), std::string::npos)
+            << "permanent_event " << id << " needs days like \"0,6\", Sundays and Saturdays";
+        EXPECT_TRUE(event.event_id != ServerStatics::PermanentEvent::SPECIAL_OFFER ||
+                    tables.special_offer_mrv.First(
+                        [&](auto& inOffer) { return inOffer.permanent_sub_id == event.subevent_id; }))
+            << "permanent_event " << id << " has no offer";
     }
+    std::set<int> marks = {0};
+    for (const auto& [id, offer] : tables.special_offer_mrv) {
+        EXPECT_TRUE(marks.insert(offer.end_at).second)
+            << "special_offer_mrv " << id << " needs an end_at of its own";
+        const auto* payment = tables.payment.Find(offer.payment_id);
+        EXPECT_TRUE(payment && payment->market != "") << "special_offer_mrv " << id << " sells nothing";
+    }
+    for (const auto& [id, prize] : tables.roulette_reward)
+        EXPECT_TRUE(Sprite::Load("Textures/CommonReward/" + prize.icon)) << "roulette_reward " << id;
+}
 
-    std::set<int64_t> offers, marks;
-    for (const Json table = rowsOf("special_offer_mrv"); const Json& offer : table.Items()) {
-        offers.insert(offer["permanent_sub_id"].Int());
-        EXPECT_TRUE(marks.insert(offer["end_at"].Int()).second)
-            << "another has its end_at: " << offer.ToText();
-        EXPECT_TRUE(tables.payment.Has(int(offer["payment_id"].Int())))
-            << "it sells nothing: " << offer.ToText();
-    }
-    const Json events = rowsOf("permanent_event");
-    for (const Json& row : events.Items()) {
-        EXPECT_TRUE(hasDays(row, "start_date", "end_date")) << row.ToText();
-        EXPECT_EQ(row.Count(), events.Items().begin()->Count()) << "an unknown column: " << row.ToText();
-        EXPECT_TRUE(row["event_id"].Int() != 2 || offers.contains(row["subevent_id"].Int()))
-            << "it has no offer: " << row.ToText();
-    }
-    for (const Json table = rowsOf("roulette_reward"); const Json& prize : table.Items())
-        EXPECT_TRUE(Sprite::Load("Textures/CommonReward/" + prize["icon"].Text())) << prize.ToText();
+TEST_F(TablesTest, NoColumnIsMisspelt)
+{
+    const auto expect = [](const char* inTable, const auto& inRows) {
+        // Only the server reads the last.
+        const Json known = inRows.begin()->second.EncodeAsJson().Set("daily_item_pkg_id", "");
+        const Json rows = Json::Parse(*Package::Read(Text::Format("tables/{0}", inTable), ".json"));
+        for (const Json& row : rows.Items())
+            for (const auto& [column, value] : row.Members())
+                EXPECT_TRUE(known.Has(column)) << inTable << " has no column " << column;
+    };
+    expect("character", tables.character);
+    expect("event_gifts", tables.event_gifts);
+    expect("events", tables.events);
+    expect("item_package", tables.item_package);
+    expect("mission", tables.mission);
+    expect("payment", tables.payment);
+    expect("permanent_event", tables.permanent_event);
+    expect("roulette_reward", tables.roulette_reward);
+    expect("special_offer_mrv", tables.special_offer_mrv);
+    expect("stage", tables.stage);
+    expect("world_structure", tables.world_structure);
+    expect("world_structure_skin", tables.world_structure_skin);
 }
 
 TEST_F(TablesTest, TheStoryCanBePlayedToItsEnd)
