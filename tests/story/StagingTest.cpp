@@ -185,7 +185,7 @@ TEST_F(StagingOfPlaces, NobodyStandsBeforeAnother)
         float height = 5;
     };
     std::vector<Stand> stands;
-    constexpr size_t ANIMAL = 5;
+    constexpr size_t ANIMAL = SIZE_MAX;
     for (const auto& [kind, animal] : Town().Map().AnimalData)
         for (const auto& [cell, direction] : animal.positionList)
             stands.push_back({"a deer's or raccoon's place",
