@@ -119,7 +119,7 @@ Routine HotTimeRoulette::Co_Stop(std::string inItemIds)
     const float way = target - beyond - wheel.LocalAngles().z;
     _animator->Play("Idle_3");
     const RoutineHandle slowing = StartRoutine(Co_SlowTicks());
-    // It begins to slow down at the speed at which it turns, and turns on until then.
+    // It slows down from the speed at which it turns, and turns on until the tween moves it.
     Tween landing = Tween::Spin(wheel, target - beyond, std::numbers::pi_v<float> / 2 * way / _spinSpeed)
                         .SetEase(EEase::OUT_SINE);
     co_await NextFrame{};

@@ -219,6 +219,7 @@ TEST_F(TablesTest, EveryLiveEventHasItsTurn)
 // Else players would see an empty event or none, or be offered again what they have bought.
 TEST_F(TablesTest, ALiveEventRunsAndHasAllThatItShows)
 {
+    using enum ServerStatics::EEventCondition;
     DateTime now;
     Services.ServerNow = [&] { return MRVCommon::ConvertToUTCTime(now).UnixMilliseconds(); };
     for (const auto& [id, event] : tables.events) {
@@ -230,13 +231,12 @@ TEST_F(TablesTest, ALiveEventRunsAndHasAllThatItShows)
              tables.event_gifts.All([&](auto& inGift) { return inGift.campaign == event.campaign; }))
             places.insert(gift->ui_order);
         places.erase(0);
-        EXPECT_TRUE(condition != ServerStatics::EEventCondition::COLLECT_WAFFLES ||
+        EXPECT_TRUE(condition != COLLECT_WAFFLES ||
                     (event.GetConditionValueAsInt() > 0 && places.size() == 7))
             << "events " << id << " needs a price, and prizes with the ui_order 1 to 7";
         for (const ItemIdsData& gift : ItemIdsData::ParseItemIDs(event.item_ids))
-            EXPECT_TRUE(condition != ServerStatics::EEventCondition::CLEAR_N_STAGE ||
-                        InGameItemManager::GetItemUnlockStage(gift.item_subId) <=
-                            event.GetConditionValueAsInt())
+            EXPECT_TRUE(condition != CLEAR_N_STAGE || InGameItemManager::GetItemUnlockStage(
+                                                          gift.item_subId) <= event.GetConditionValueAsInt())
                 << "events " << id << " gives what is still locked";
     }
     for (const auto& [id, event] : tables.permanent_event) {
