@@ -46,6 +46,10 @@ PlayedGame::PlayedGame()
     Clock::FixDelta(1 / 60.0f);
     ApiSpec::Instance().ServerUrl() = host.Address() + "/";
     ProvideAppServices();
+    // Nor upon the hour at which the game begins anew: that has just passed.
+    Services.SystemValue = [inTables = Services.SystemValue](std::string_view inKey) {
+        return inKey == "client_reboot_time" ? DateTime::Now().ToText("HH:mm:ss") : inTables(inKey);
+    };
     BeginProcess();
     Show(1136, 640);
 }

@@ -3,6 +3,7 @@
 #include "engine/interface/Label.h"
 #include "events/rewards/PopupCommonReward.h"
 #include "events/rewards/PopupSubtitleMissionAllClear.h"
+#include "foundation/helpers/ProjectExtensions.h"
 #include "payment/CashTreeStatus.h"
 #include "payment/StoreCounter.h"
 #include "story/PlayedStory.h"
@@ -170,6 +171,41 @@ TEST_F(TownEvents, WhoWakesInTheNextWeekHasItsButterflies)
     SetClock(13h);
     SetClock(11h);
     EXPECT_TRUE(Town().uiBanner->Find(BANNER_ID_COLLECT_WAFFLE));
+}
+
+// In the town, where he has left the list of missions open, and in a stage.
+TEST_F(TownEvents, AfterDaysWithAnOpenWindowTheGameBeginsAnewButCutsOffNothing)
+{
+    const auto setDeviceClock = [](const char* inZone) {
+        setenv("TZ", inZone, true);
+        tzset();
+    };
+    const auto message = [] { return PopupManager::Instance().GetPopup<PopupSimple>(); };
+    for (const bool isInStage : {false, true}) {
+        SCOPED_TRACE(isInStage);
+        setDeviceClock("West+13");
+        Restart();
+        if (isInStage)
+            Begin(model.currentStage());
+        else
+            Town().worldMapUI().ShowNormalMissionList({}, false);
+        RunUntil([&] { return isInStage || PopupManager::Instance().topPopup(); });
+        setDeviceClock("East-13");
+        host.Server().SkipTime(9 * 86'400);
+        FrameLoop::Steps(300);
+        EXPECT_FALSE(message());
+
+        if (isInStage)
+            MissionManager::It().MoveToWorldMap(false);
+        else
+            PopupManager::Instance().topPopup()->OnAndroidBackbutton();
+        RunUntil(message);
+        EXPECT_EQ(message()->GetParam<std::string>("text"), ProjectExtensions::Locale("POPUP_REBOOT"));
+        FrameLoop::Steps(30);
+        Tap("BTN_confirm");
+        PassTitle();
+        EXPECT_EQ(Banners(), "1234");
+    }
 }
 
 // He came home at half past seven, and has stayed in the town since.

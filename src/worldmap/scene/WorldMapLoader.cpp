@@ -57,4 +57,5 @@ Routine WorldMapManager::Co_Initialize()
     ResetTimeEvent();
     StopRoutine(MIDNIGHT_UPDATE_KEY);
     StartRoutine(Co_MidnightUpdate(), MIDNIGHT_UPDATE_KEY);
+    co_await WorldMapSchedule::Co_AwaitNewDay(*this);
 }

@@ -114,19 +114,30 @@ Routine WorldMapSchedule::Co_Run()
         co_await AppControllers::Instance().Co_FailedGame();
     co_await AppControllers::Instance().Co_EnteredLobby();
     MrvSingletonManager::Get<CrossPromoReceiver>();
-    // A player who goes from mission to mission isn't disturbed. It isn't enough that no popup is open:
-    // between the list of missions and the scenes of the chosen one none is, either. He may begin a mission
-    // after each thing that he is told, so this waits before each.
+    // He may begin a mission after each thing that he is told, so this waits before each.
     for (const auto tell : {&WorldMapSchedule::Co_ProcessRewards, &WorldMapSchedule::Co_OpenHeartShopOnFail,
-                            &WorldMapSchedule::Co_OpenInGameInfoUpdated, &WorldMapSchedule::Co_CheckReboot}) {
-        co_await Until([&] {
-            const bool isInStory = !touch->TouchEnable() || Services.IsStoryPlaying() ||
-                                   _town.worldMapUI().IsMissionListComing();
-            return PopupManager::Instance().hasNoPopup() && !isInStory && !Services.IsLoading() &&
-                   !EventController::Current().IsWaitingForRewards();
-        });
+                            &WorldMapSchedule::Co_OpenInGameInfoUpdated}) {
+        co_await Until([&] { return IsPlayerFree(); });
         co_await (this->*tell)();
     }
+}
+
+// A player who goes from mission to mission isn't disturbed. It isn't enough that no popup is open: between
+// the list of missions and the scenes of the chosen one none is, either.
+bool WorldMapSchedule::IsPlayerFree() const
+{
+    const WorldMapUI& ui = _town.worldMapUI();
+    const bool isInStory = !WorldTouchController::Instance()->TouchEnable() || Services.IsStoryPlaying() ||
+                           ui.IsMissionListComing() || ui.IsSkinSelectionActive();
+    return PopupManager::Instance().hasNoPopup() && !isInStory && !Services.IsLoading() &&
+           !EventController::Current().IsWaitingForRewards();
+}
+
+Routine WorldMapSchedule::Co_AwaitNewDay(WorldMapManager& inTown)
+{
+    const WorldMapSchedule schedule(inTown);
+    co_await Until(
+        [&] { return schedule.IsPlayerFree() && MrvSingletonManager::Get<SessionManager>()->CheckReboot(); });
 }
 
 // ---- Behind the overlay
@@ -294,11 +305,4 @@ Routine WorldMapSchedule::Co_OpenInGameInfoUpdated()
     SimplePopup::Alert("POPUP_TEXT_ABNORMAL_DESC", isRead.Yes(),
                        {.titleText = "POPUP_TEXT_ABNORMAL_TITLE", .isLoadingLayer = true});
     co_await isRead;
-}
-
-// He may have been away in the middle of a stage, or played on through the night.
-Routine WorldMapSchedule::Co_CheckReboot()
-{
-    MrvSingletonManager::Get<SessionManager>()->CheckReboot();
-    co_return;
 }

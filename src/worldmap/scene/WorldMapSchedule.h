@@ -10,11 +10,15 @@ class WorldMapManager;
 class WorldMapSchedule {
 public:
     static Routine Co_Schedule(WorldMapManager& inTown);
+    /// Afterwards, for as long as he stays: when the hour of the day has passed, the game begins anew. That
+    /// cuts off no scene, no letter and no purchase.
+    static Routine Co_AwaitNewDay(WorldMapManager& inTown);
 
 private:
     explicit WorldMapSchedule(WorldMapManager& inTown) : _town(inTown) {}
 
     Routine Co_Run();
+    bool IsPlayerFree() const;
     Routine Co_UpdateServerModel();
     void PlaceEverybody();
     Routine TryToUpdateMissionByAdmin();
@@ -25,7 +29,6 @@ private:
     Routine Co_ProcessRewards();
     Routine Co_OpenHeartShopOnFail();
     Routine Co_OpenInGameInfoUpdated();
-    Routine Co_CheckReboot();
 
     Routine Co_Popup(const ComponentType& inType, Hashtable inParam);
 

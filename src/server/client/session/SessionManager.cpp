@@ -1,13 +1,10 @@
 #include "server/client/session/SessionManager.h"
 #include "engine/Clock.h"
-#include "engine/Scenes.h"
 #include "foundation/GameServices.h"
 #include "foundation/helpers/ExtensionMethod.h"
 #include "foundation/helpers/ProjectExtensions.h"
 #include "foundation/lifetimes/ObserverManager.h"
-#include "foundation/settings/ResourceName.h"
 #include "server/client/api/Server.h"
-#include "ui/PopupManager.h"
 
 namespace {
 /// Seconds away that nobody notices.
@@ -16,12 +13,6 @@ constexpr double MOMENT = 5;
 float BackgroundOutTime()
 {
     return ExtensionMethod::FloatValue(Services.SystemValue("background_out_time").value_or("86400"));
-}
-
-/// A new day cuts off no scene, no letter and no purchase.
-bool IsBusy()
-{
-    return !PopupManager::Instance().hasNoPopup() || Services.IsStoryPlaying() || Services.IsLoading();
 }
 
 void TellAll(EObserverEventKey inKey, bool inStatus)
@@ -63,11 +54,7 @@ void SessionManager::OnReturn(double inSecondsAway)
         return;
     _needReboot = inSecondsAway > BackgroundOutTime();
     if (_needReboot)
-        ObserverManager::it().Dispatch(EObserverEventKey::NEED_REBOOT);
-    // In a stage he plays on, and the town looks again.
-    const bool isInTown = Scenes::ActiveName() == ResourceName::SCENE_WORLDMAP;
-    if ((isInTown && CheckReboot()) || _needReboot)
-        return;
+        return ObserverManager::it().Dispatch(EObserverEventKey::NEED_REBOOT);
     Server::init_session().Send({this, [](bool inIsDone) {
                                      if (inIsDone)
                                          ObserverManager::it().Dispatch(EObserverEventKey::REFRESH_SESSION);
@@ -77,7 +64,7 @@ void SessionManager::OnReturn(double inSecondsAway)
 
 bool SessionManager::CheckReboot()
 {
-    if (!_needReboot && (DateTime::Now() <= _targetRebootTime || IsBusy()))
+    if (!_needReboot && DateTime::Now() <= _targetRebootTime)
         return false;
     Services.ShowMessage(ProjectExtensions::Locale("POPUP_REBOOT"), {this, [] { Services.GoToTitle(); }});
     return true;

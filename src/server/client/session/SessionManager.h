@@ -9,8 +9,8 @@ class SessionManager : public MRVBehaviour {
 public:
     /// Begins to count anew.
     void Clear();
-    /// Tells the player that the game starts again, and does it, when he was away for too long, or when the
-    /// hour of the day for it has passed and he isn't busy.
+    /// Tells the player that the game starts again, and does it, when he was away for too long or the hour of
+    /// the day for it has passed. The town asks, when that cuts off nothing.
     bool CheckReboot();
 
 protected:

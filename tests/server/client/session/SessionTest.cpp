@@ -62,21 +62,6 @@ TEST_F(SessionTest, AFirstStartIsNoLongAbsence)
     MrvSingletonManager::Remove<SessionManager>();
 }
 
-TEST_F(SessionTest, ANewDayCutsOffNoScene)
-{
-    setenv("TZ", "UTC0", true);
-    tzset();
-    Services.SystemValue = [](auto) { return (DateTime::UtcNow() + 1h).ToText("HH:mm:ss"); };
-    SessionManager& session = *MrvSingletonManager::Get<SessionManager>();
-    setenv("TZ", "UTC-2", true);
-    tzset();
-    Services.IsStoryPlaying = [] { return true; };
-    EXPECT_FALSE(session.CheckReboot());
-    Services.IsStoryPlaying = [] { return false; };
-    EXPECT_TRUE(session.CheckReboot());
-    MrvSingletonManager::Remove<SessionManager>();
-}
-
 TEST_F(SessionTest, OnlyPlayedSecondsCount)
 {
     const auto& counted = [] { return Preferences::GetInt("SessionObserver.SessionTime"); };
