@@ -13,12 +13,6 @@
 namespace {
 const HttpRequest::Headers HEADERS = {{"X-Custom-Compress", "gzip"}};
 
-/// Errors and statistics are none of the player's business, and neither is their loss.
-bool IsReport(EServerMethod inApi)
-{
-    return inApi == EServerMethod::MONITOR_REPORT || inApi == EServerMethod::LOGS_STATS;
-}
-
 /// Whether the model could read the answer.
 bool ParseResponse(EServerMethod inApi, const HttpRequest& inAnswer, const Ref<IServerData>& inModelData)
 {
@@ -136,7 +130,8 @@ Routine ServerRequestManager::Co_CallAll()
             std::optional<ServerDatas::Error> error;
             co_await Co_Request(request.call, error);
             end = error ? FAILED : DONE;
-            if (error && !IsReport(request.call.Api()))
+            // The report of an error is none of the player's business.
+            if (error && request.call.Api() != EServerMethod::MONITOR_REPORT)
                 co_await CheckError(request.call, *error, end);
         } while (end == TO_RETRY);
         if (end == LEFT) {
@@ -186,11 +181,14 @@ Routine ServerRequestManager::CheckError(const ServerCall& inCall, const ServerD
 {
     using ServerDatas::ErrorMsgs;
     const int code = ExtensionMethod::IntValue(inError.code);
+    // The game's own codes, for what got lost, are below 0. A lost statistic is no loss to the player.
+    const bool isLost = code < 0;
+    if (isLost && inCall.Api() == EServerMethod::LOGS_STATS)
+        co_return;
     const auto known = _static ? _static->GetErrorMsgs(code) : std::nullopt;
     const ErrorMsgs reaction = known.value_or(ErrorMsgs{code, inError.msg});
     const std::string text = TextOf(reaction, inError, inCall.Api());
-    // The game's own codes, for what got lost, are below 0.
-    if (code >= 0 && reaction.type != ErrorMsgs::SHOWPOPUP_RETRY)
+    if (!isLost && reaction.type != ErrorMsgs::SHOWPOPUP_RETRY)
         inCall.Close();
 
     Answer answer;

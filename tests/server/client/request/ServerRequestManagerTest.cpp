@@ -332,14 +332,20 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
     EXPECT_EQ(events, "a- a- a- a- a- a- a- a- a- ");
 }
 
+// But of what the server answers to them: that another device plays now, or that the game is too old.
 TEST_F(Requests, ThePlayerHearsNothingOfLostStatistics)
 {
-    TestServer server("");
+    std::string reply;
+    TestServer server([&](const std::string&) { return reply; });
     Connect(server);
     statics.own = ErrorMsgs::SHOWPOPUP_CONFIRM;
-    Server::logs_stats("session").Send({&model, [this](bool) { events += "over"; }});
-    EXPECT_EQ(Run(), "over");
+    Server::logs_stats("session").Send({&model, [this](bool) { events += "lost"; }});
+    EXPECT_EQ(Run(), "lost");
     EXPECT_EQ(shown, "");
+    reply = Refused(ErrorMsgs::INVALID_DEVICE_ID);
+    Server::logs_stats("session").Send();
+    Run();
+    EXPECT_NE(shown, "");
 }
 
 TEST_F(Requests, NobodyWaitsLongerThanFifteenSeconds)
