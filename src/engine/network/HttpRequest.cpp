@@ -302,12 +302,14 @@ const std::string& HttpRequest::Body() const
     return _transfer->body;
 }
 
+// A packed answer is counted as it comes, and its body is longer.
 float HttpRequest::Progress() const
 {
-    curl_off_t length = 0;
+    curl_off_t length = 0, received = 0;
     curl_easy_getinfo(_transfer->easy, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &length);
+    curl_easy_getinfo(_transfer->easy, CURLINFO_SIZE_DOWNLOAD_T, &received);
     if (length > 0)
-        return float(_transfer->body.size()) / float(length);
+        return float(received) / float(length);
     return IsDone() ? 1 : 0;
 }
 

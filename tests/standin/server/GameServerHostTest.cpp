@@ -115,6 +115,7 @@ TEST_F(OurServerHost, TextsArePackedOnTheirWay)
     const auto map = HttpRequest::Get(host.Address() + "/map.txt");
     EXPECT_EQ(Wait(map).text, std::string(100'000, 'x'));
     EXPECT_EQ(map.Header("Content-Encoding"), "gzip");
+    EXPECT_EQ(map.Progress(), 1);
 }
 
 TEST_F(OurServerHost, WhatIsNoRequestIsAnswered)
