@@ -26,6 +26,13 @@
 #include <gtest/gtest.h>
 #include <source_location>
 
+/// Moves the clock of the device: "East-13" is 26 hours ahead of "West+13".
+inline void SetTimeZone(const char* inZone)
+{
+    setenv("TZ", inZone, true);
+    tzset();
+}
+
 /// The whole game with a server of its own, from the title on, played by taps: where nobody sees it, at 60
 /// frames a second that don't wait for the clock.
 class PlayedGame : public testing::Test {

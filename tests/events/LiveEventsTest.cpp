@@ -302,8 +302,7 @@ TEST_F(LiveEventsTest, TradesAreCountedByTheDaysOfTheDevice)
     RewardsOfAClear(20);
     Send(Server::userflag_update(WaffleTrade::TRADES_FLAG, "4"));
     // Where it is another day than in Greenwich.
-    setenv("TZ", DateTime::UtcNow().Hour() < 12 ? "West+13" : "East-13", true);
-    tzset();
+    SetTimeZone(DateTime::UtcNow().Hour() < 12 ? "West+13" : "East-13");
     TapBanner(BANNER_ID_COLLECT_WAFFLE);
     Await<PopupEventCollect>();
     TapOnTop("BTN_getReward");

@@ -176,21 +176,17 @@ TEST_F(TownEvents, WhoWakesInTheNextWeekHasItsButterflies)
 // In the town, where he has left the list of missions open, and in a stage.
 TEST_F(TownEvents, AfterDaysWithAnOpenWindowTheGameBeginsAnewButCutsOffNothing)
 {
-    const auto setDeviceClock = [](const char* inZone) {
-        setenv("TZ", inZone, true);
-        tzset();
-    };
     const auto message = [] { return PopupManager::Instance().GetPopup<PopupSimple>(); };
     for (const bool isInStage : {false, true}) {
         SCOPED_TRACE(isInStage);
-        setDeviceClock("West+13");
+        SetTimeZone("West+13");
         Restart();
         if (isInStage)
             Begin(model.currentStage());
         else
             Town().worldMapUI().ShowNormalMissionList({}, false);
         RunUntil([&] { return isInStage || PopupManager::Instance().topPopup(); });
-        setDeviceClock("East-13");
+        SetTimeZone("East-13");
         host.Server().SkipTime(9 * 86'400);
         FrameLoop::Steps(300);
         EXPECT_FALSE(message());

@@ -43,6 +43,8 @@ constexpr struct {
 } DEEDS[] = {
     {"ToTitle", [](GameServerHost&) { AppManager::GoToTitle(false); }},
     {"Away", LeaveTheAppForAWhile},
+    // The hour passes at which the game begins anew.
+    {"NewDay", [](GameServerHost&) { SetTimeZone("East-13"); }},
     {"Back",
      [](GameServerHost&) {
          Input::PressKey(EKey::BACK);
@@ -79,6 +81,7 @@ protected:
     {
         Random::Seed(1);
         host.lateSeconds = 0.1f;
+        SetTimeZone("West+13");
         if (GetParam() < REQUEST_POINTS)
             BefallRequest(GetParam() / int(std::size(TROUBLES)), GetParam() % int(std::size(TROUBLES)));
         else
