@@ -1,6 +1,8 @@
 #include "payment/PopupCashShop.h"
+#include "engine/interface/Image.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/Figure.h"
+#include "engine/motion/Tween.h"
 #include "events/Countdown.h"
 #include "events/EventController.h"
 #include "foundation/helpers/ProjectExtensions.h"
@@ -39,7 +41,7 @@ void PopupCashShop::Fields(FieldList& f)
     f("IMG_sale", IMG_sale)("IMG_bonus", IMG_bonus)("TXT_eventPercent", TXT_eventPercent)("cell", _cell);
     f("BTN_close", BTN_close)("BTN_withdrawal_right", BTN_withdrawal_right)("TXT_eventTitle", TXT_eventTitle);
     f("TXT_eventRatio", TXT_eventRatio)("TXT_eventSalePeriod", TXT_eventSalePeriod)("TXT_cash", TXT_cash);
-    f("_spineCharacter", _spineCharacter);
+    f("_spineCharacter", _spineCharacter)("ground", _ground);
 }
 
 void PopupCashShop::PrevOpen()
@@ -48,6 +50,12 @@ void PopupCashShop::PrevOpen()
     InitData();
     ServerModel::Instance().AddEventListener({this, [this](auto) { ReceiveEvent(); }},
                                              ServerModel::EEventListenerKey::user_attr);
+}
+
+// What a popup stands on stays a moment longer, but this goes with the panel.
+void PopupCashShop::PrevClose()
+{
+    Tween::Fade(*_ground, 0, 0.16f);
 }
 
 void PopupCashShop::InitData()

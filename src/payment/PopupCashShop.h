@@ -4,6 +4,7 @@
 
 class CashShopNormalCell;
 class Figure;
+class Image;
 class Label;
 namespace ServerStatics {
 struct Events;
@@ -32,6 +33,7 @@ public:
 
 protected:
     void PrevOpen() override;
+    void PrevClose() override;
 
 private:
     void InitData();
@@ -62,4 +64,5 @@ private:
     Ref<Button> BTN_close, BTN_withdrawal_right;
     Ref<Label> TXT_eventTitle, TXT_eventRatio, TXT_eventSalePeriod, TXT_cash;
     Ref<Figure> _spineCharacter;
+    Ref<Image> _ground;
 };

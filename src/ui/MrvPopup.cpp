@@ -1,6 +1,7 @@
 #include "ui/MrvPopup.h"
 #include "engine/FrameLoop.h"
 #include "engine/interface/Image.h"
+#include "engine/motion/Tween.h"
 #include "foundation/GameServices.h"
 #include "foundation/settings/MrvBuildSettings.h"
 #include "ui/MrvPopupManager.h"
@@ -108,11 +109,31 @@ void MrvPopup::EndClosing(bool isCanceledNext)
         _popupManager->Remove(*this, isCanceledNext, true);
 }
 
+namespace {
+/// Leaves a copy of the popup's dark in its place, which fades: when another popup follows, nothing flashes
+/// between the two. Fingers go through it.
+void LeaveDark(const SceneObject& inDimmed, const Canvas& inPopup)
+{
+    constexpr float SECONDS = 0.2f;
+    SceneObject& object = SceneObject::CreateRect("Dark");
+    auto& canvas = object.AddComponent<Canvas>();
+    canvas.SetViewCamera(inPopup.ViewCamera());
+    canvas.SetSortingLayer(inPopup.SortingLayer());
+    // The next popup may get the place of this one.
+    canvas.SetSortingOrder(inPopup.SortingOrder() - 1);
+    canvas.SetTakesHits(false);
+    const auto dark = inDimmed.Copy(&object).GetOrAddComponent<CanvasGroup>();
+    Tween::Fade(*dark, 0, SECONDS).SetEase(EEase::IN_QUAD).OnComplete(&object, &SceneObject::Destroy);
+}
+} // namespace
+
 // Called at the end of the closing clip. The popup that waited behind this one opens before the opener hears
 // of the end; without a clip, in `EndClosing`, it is the other way round.
 void MrvPopup::LastClose()
 {
     PostClose();
+    if (_dimmed)
+        LeaveDark(*_dimmed, *_popupCanvas);
     if (_popupManager)
         _popupManager->Remove(*this, false, true);
     TellClosed();

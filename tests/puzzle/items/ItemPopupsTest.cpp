@@ -172,9 +172,12 @@ TEST_F(ItemPopups, ALostStageGoesOnOrBeginsAgain)
     EXPECT_EQ(MissionManager::It().RemainTurn(), 5);
 
     lose();
-    Tap("BTN_close");
-    RunUntil([] { return IsOpen<PopupInGameRestart>(); });
-    FrameLoop::Steps(30);
+    const auto green = [] { return Screen::Pixels()[1]; };
+    const int dark = green();
+    Scenes::FindObject("BTN_close")->GetComponent<Button>()->Click();
+    for (int frame = 0; frame < 30; ++frame, FrameLoop::Step())
+        EXPECT_LT(green(), dark * 1.3f) << "the corner of the stage flashes between two popups";
+    EXPECT_TRUE(IsOpen<PopupInGameRestart>());
     Tap("item2");
     Tap("BTN_buy");
     RunUntil([] { return IsOpen<PopupInGameRestart>(); });
