@@ -272,6 +272,22 @@ TEST_F(TownScenes, TillySaysAgainWhatAPopupHasHidden)
     RunUntil(speaksOfStars);
 }
 
+// New missions hang above the town then, or a lesson is given.
+TEST_F(TownScenes, WhoGetsTheTownBackMayLookBeforeTheFriendsSpeak)
+{
+    JumpTo("AREA01_LETTERS");
+    const auto isBusy = [] { return Life().HasCharacterPlayingEventScirpt("CHAR_BRUMBLE"); };
+    Life().StopIdleEvent();
+    Life().StartIdleEvent();
+    FrameLoop::Steps(10);
+    Life().StopIdleEvent();
+    FrameLoop::Steps(12 * 60);
+    Life().StartIdleEvent();
+    for (int frame = 0; frame < 4 * 60; ++frame, FrameLoop::Step())
+        ASSERT_FALSE(isBusy()) << frame;
+    RunUntil(isBusy);
+}
+
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
 {
     JumpTo("AREA02_LAST_LETTER");

@@ -160,6 +160,9 @@ void WorldMapScriptEventManager::StartIdleEvent()
             object->CheckPlayingInterableAnimation())
             _interactableObjectList.push_back(object);
     _unplayableScripts.clear();
+    // A pause that has gone on during a stage or a mission would be over: they would speak while the player
+    // is shown what is new.
+    _pcIdleScriptEvent.ResetData();
     _isUsable = true;
     _pcEventType = EPCEventType::IDLE;
 }
