@@ -7,7 +7,7 @@ scene "AREA01_ARRIVAL" {
     together { look("HOUSE", 3), zoom(0, 3), { wait(1.4), everybody("walks", "HOUSE") } },
     everybody "stays",
     Brumble:says(1), Pokko:says(2),
-    together { Tundo:plays "idle2", Tundo:feels "sleep", Tilly:feels "wonder" },
+    together { Tundo:keeps "idle2", Tundo:feels "sleep", Tilly:feels "wonder" },
     Tundo:says(3), Brumble:says(4, "cheer1"),
     everybody("plays", "jump1"),
     strolls("ROAD", "HOUSE", "TENT", "FOUNTAIN", "SCHOOL", "SLIDE", "SHOP", "CARROT_FIELD", "POST_OFFICE", "WHEEL"),
