@@ -57,18 +57,6 @@ void Move(Touch& outTouch, Vec2 inPosition)
     outTouch.phase = outTouch.delta == Vec2() ? ETouchPhase::STATIONARY : ETouchPhase::MOVED;
 }
 
-void TypeComposition()
-{
-    if (!COMPOSITION.empty())
-        TYPING.push_back({EKey::NONE, Input::TakeComposition()});
-}
-
-// What a key of this frame has taken, as long as the input method hasn't handed it over.
-auto FindTaken()
-{
-    return TAKEN.empty() ? TYPING.end() : std::ranges::find(TYPING, TAKEN, &Input::Typed::text);
-}
-
 // False when the change has to wait for the next frame, and with it all that came after it.
 bool Apply(Change& inChange)
 {
@@ -96,16 +84,13 @@ bool Apply(Change& inChange)
             touch.phase = ETouchPhase::CANCELED;
         RELEASED |= HELD;
         HELD.reset();
-        TypeComposition();
+        // Some input methods forget with the focus what they were putting together.
+        TYPING.push_back({.text = Input::TakeComposition()});
         break;
     case Change::KEY_DOWN:
         PRESSED[key] = HELD[key] = true;
         [[fallthrough]];
     case Change::KEY_REPEAT:
-        // The input method leaves this key to the game, and hands over its letters only after it. Shift also
-        // belongs to letters, and the mouse to whoever ends the typing.
-        if (inChange.key < EKey::LEFT_CONTROL)
-            TypeComposition();
         TYPING.push_back({inChange.key, {}});
         break;
     case Change::KEY_UP:
@@ -115,23 +100,15 @@ bool Apply(Change& inChange)
     case Change::WHEEL:
         WHEEL_STEPS += inChange.steps;
         break;
-    case Change::TEXT: {
+    case Change::TEXT:
         if (inChange.text == TAKEN) {
             TAKEN.clear();
             break;
         }
-        // Behind a key comes its own text, and only then what the input method had finished before it.
-        const bool isOfKey = !TYPING.empty() && TYPING.back().text.empty();
-        TYPING.insert(isOfKey ? TYPING.end() : FindTaken(), Input::Typed{.text = std::move(inChange.text)});
+        TYPING.push_back({EKey::NONE, std::move(inChange.text)});
         COMPOSITION.clear();
         break;
-    }
     case Change::COMPOSITION:
-        // Also the last letter of the syllable that the key has ended.
-        if (const auto taken = FindTaken(); taken != TYPING.end() && !inChange.text.empty()) {
-            taken->text = TAKEN = inChange.text;
-            break;
-        }
         COMPOSITION = std::move(inChange.text);
         if (!COMPOSITION.empty())
             TAKEN.clear();

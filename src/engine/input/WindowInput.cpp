@@ -1,5 +1,6 @@
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
+#include "engine/input/X11Input.h"
 #include <SDL.h>
 
 // Turns what the window hears into input.
@@ -132,6 +133,9 @@ void OnHeard(const SDL_Event& inEvent)
     case SDL_TEXTINPUT:
         Input::Type(inEvent.text.text);
         break;
+    case SDL_SYSWMEVENT:
+        X11Input::TakeKeyBack();
+        break;
     case SDL_TEXTEDITING:
         Input::Compose(inEvent.edit.text);
         break;
@@ -150,10 +154,10 @@ void Input::BeginText(const Rect& inPlace)
     const SDL_Rect place = {int(inPlace.x), int(Screen::Height() - inPlace.y - inPlace.height),
                             int(inPlace.width), int(inPlace.height)};
     SDL_SetTextInputRect(&place);
-    SDL_StartTextInput();
+    X11Input::BeginText();
 }
 
 void Input::EndText()
 {
-    SDL_StopTextInput();
+    X11Input::EndText();
 }

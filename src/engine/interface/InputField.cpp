@@ -136,12 +136,6 @@ void InputField::OnUpdate()
 {
     if (!HasFocus())
         return;
-    for (const Touch& touch : Input::Touches()) {
-        const auto touched = Pointers::ObjectUnder(touch.fingerId);
-        const bool isBeside = !touched || (touched != &sceneObject() && !touched->IsBelow(sceneObject()));
-        if (touch.phase == ETouchPhase::BEGAN && isBeside)
-            return EndEditing();
-    }
     for (const Input::Typed& typed : Input::Typing()) {
         if (!HasFocus())
             return;
@@ -149,6 +143,12 @@ void InputField::OnUpdate()
             Edit(typed.key);
         else
             Replace(_caret, _caret, typed.text);
+    }
+    for (const Touch& touch : Input::Touches()) {
+        const auto touched = Pointers::ObjectUnder(touch.fingerId);
+        const bool isBeside = !touched || (touched != &sceneObject() && !touched->IsBelow(sceneObject()));
+        if (touch.phase == ETouchPhase::BEGAN && isBeside)
+            return EndEditing();
     }
     Show();
 }

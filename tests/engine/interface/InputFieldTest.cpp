@@ -135,25 +135,23 @@ TEST_F(InputFieldTest, ShowsSyllablesWhileTheyArePutTogether)
     EXPECT_FALSE(placeholder->IsActive());
 }
 
-// The input method hands over the last syllable only after the key that ends it, or after the field has gone.
+// Whoever clicks elsewhere in the middle of a syllable has written it. Some input methods hand it over as
+// well, when the next text begins.
 TEST_F(InputFieldTest, TheLastSyllableComesOnceAndInItsPlace)
 {
     field->Focus();
-    // Three keys in one frame.
-    Input::Compose("닏");
-    Input::PressKey(EKey::SPACE);
-    Input::Type(" ");
     Input::Type("니");
-    Input::Compose("다");
-    Input::Type("다");
-    FrameLoop::Step();
-    EXPECT_EQ(field->GetText(), "니다 ");
     Input::Compose("가");
-    Press({-200, -200});
-    EXPECT_EQ(field->GetText(), "니다 가");
+    Tap({-200, -200});
+    EXPECT_EQ(field->GetText(), "니가");
     field->Focus();
     Type("가");
-    EXPECT_EQ(field->GetText(), "니다 가");
+    EXPECT_EQ(field->GetText(), "니가");
     Type("가");
-    EXPECT_EQ(field->GetText(), "니다 가가");
+    EXPECT_EQ(field->GetText(), "니가가");
+    // Neither does it move with the caret.
+    Input::Compose("다");
+    Tap({12, 25});
+    Type("<");
+    EXPECT_EQ(field->GetText(), "<니가가다");
 }
