@@ -1,3 +1,4 @@
+#include "base/Text.h"
 #include "engine/draw/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/X11Input.h"
@@ -78,17 +79,10 @@ void OnButton(const SDL_MouseButtonEvent& inEvent)
 void Paste()
 {
     const std::unique_ptr<char, void (*)(void*)> copied(SDL_GetClipboardText(), SDL_free);
-    std::string text;
-    bool isNewWord = false;
-    for (const char* each = copied.get(); *each; ++each) {
-        if (std::iscntrl(uint8_t(*each))) {
-            isNewWord = !text.empty();
-            continue;
-        }
-        if (std::exchange(isNewWord, false))
-            text += ' ';
-        text += *each;
-    }
+    std::string text(Text::Trim(copied.get()));
+    std::erase(text, '\r');
+    std::ranges::replace_if(
+        text, [](char each) { return std::iscntrl(uint8_t(each)); }, ' ');
     Input::Type(text);
 }
 
