@@ -136,6 +136,7 @@ void OnHeard(const SDL_Event& inEvent)
     case SDL_WINDOWEVENT:
         if (inEvent.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
             Input::CancelAll();
+        X11Input::ReleaseButtons(inEvent.window.windowID);
         break;
     }
 }

@@ -121,3 +121,21 @@ void X11Input::TakeKeyBack()
     }
     SDL_PushEvent(&event);
 }
+
+void X11Input::ReleaseButtons(uint32_t inWindow)
+{
+    const uint32_t up = SDL_GetMouseState(nullptr, nullptr) & ~SDL_GetGlobalMouseState(nullptr, nullptr);
+    SDL_SysWMinfo window;
+    SDL_VERSION(&window.version);
+    if (up == 0 || !SDL_GetWindowWMInfo(SDL_GetWindowFromID(inWindow), &window) ||
+        window.subsystem != SDL_SYSWM_X11)
+        return;
+    for (const uint32_t button : {SDL_BUTTON_LEFT, SDL_BUTTON_MIDDLE, SDL_BUTTON_RIGHT}) {
+        XEvent release{.xbutton = {.type = ButtonRelease,
+                                   .display = window.info.x11.display,
+                                   .window = window.info.x11.window,
+                                   .button = button}};
+        if (up & SDL_BUTTON(button))
+            XPutBackEvent(window.info.x11.display, &release);
+    }
+}

@@ -12,4 +12,6 @@ void BeginText();
 void EndText();
 /// To be called when SDL has heard all that there is for now.
 void TakeKeyBack();
+/// Lets go of those that went up elsewhere while this window was hidden: SDL would miss their next press.
+void ReleaseButtons(uint32_t inWindow);
 } // namespace X11Input
