@@ -22,6 +22,12 @@ bool IsKorean(std::string_view inLetters)
     return inLetters.empty() || inLetters >= "가" || (inLetters >= "ㄱ" && inLetters <= "ㆎ");
 }
 
+bool IsLetter(XKeyEvent inKey)
+{
+    const KeySym name = XLookupKeysym(&inKey, 0);
+    return name >= XK_a && name <= XK_z;
+}
+
 // What the player did later waits meanwhile.
 void HearLetters(Display* inDisplay)
 {
@@ -55,10 +61,11 @@ int OnEvent(void*, SDL_Event* inEvent)
 {
     switch (inEvent->type) {
     case SDL_SYSWMEVENT:
-        // SDL begins with it.
+        // SDL begins with it. Letters that follow each other need no answer in between.
         if (const XEvent& event = inEvent->syswm.msg->msg.x11.event;
             event.type == KeyPress || event.type == ButtonPress) {
-            if (ASKED)
+            const bool isLetter = event.type == KeyPress && IsLetter(event.xkey);
+            if (ASKED && !(isLetter && IsLetter(ASKED->key)))
                 HearLetters(event.xany.display);
             X11Input::TakeKeyBack();
             if (event.type == KeyPress)
@@ -103,15 +110,15 @@ void X11Input::EndText()
 // Nothing has come of such a key but the syllable that it ended.
 void X11Input::TakeKeyBack()
 {
-    if (!ASKED || !COMPOSITION.empty() || ASKED->letters != ASKED->composition || !IsKorean(ASKED->letters))
+    if (!ASKED || IsLetter(ASKED->key) || !COMPOSITION.empty() || ASKED->letters != ASKED->composition ||
+        !IsKorean(ASKED->letters))
         return;
     XKeyEvent key = std::exchange(ASKED, {})->key;
     SDL_Event event{.type = SDL_TEXTINPUT};
     KeySym name = NoSymbol;
     XLookupString(&key, event.text.text, sizeof(event.text.text) - 1, &name, nullptr);
-    // Letters are never given back, nor are commands, as to change between Korean and English.
-    if (std::isalpha(uint8_t(*event.text.text)) || key.state & (ControlMask | Mod1Mask | Mod4Mask) ||
-        (key.state & ShiftMask && name == XK_space))
+    // Commands to the input method itself, as to change between Korean and English.
+    if (key.state & (ControlMask | Mod1Mask | Mod4Mask) || (key.state & ShiftMask && name == XK_space))
         return;
     if (std::iscntrl(uint8_t(*event.text.text))) {
         event = {.type = SDL_KEYDOWN};
