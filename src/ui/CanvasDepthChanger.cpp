@@ -1,5 +1,6 @@
 #include "ui/CanvasDepthChanger.h"
 #include "base/Event.h"
+#include "ui/MrvPopup.h"
 
 COMPONENT(CanvasDepthChanger);
 
@@ -17,6 +18,7 @@ void CanvasDepthChanger::OnCreate()
     Messages<MessagePop>().Add(this, &CanvasDepthChanger::OnPopDepth);
     Messages<MessageReset>().Add(this, &CanvasDepthChanger::OnReset);
     Messages<MessagePosition>().Add(this, &CanvasDepthChanger::OnGetPosition);
+    Messages<MessageOpenedPopup>().Add(this, [this](const MessageOpenedPopup&) { _fall.Complete(); });
     _canvas = GetComponent<Canvas>();
 }
 
@@ -24,6 +26,7 @@ void CanvasDepthChanger::OnCreate()
 void CanvasDepthChanger::OnChangeDepth(const MessageDepth& inMessage)
 {
     for (size_t count = CountIn(inMessage.Id, _id); count > 0; --count) {
+        _fall.Complete();
         _stack.push_back({_canvas->SortingLayer(), _canvas->SortingOrder(), _canvas->TakesHits(),
                           sceneObject().IsActiveSelf()});
         Set(inMessage.SortingLayerName, inMessage.SortingOrder, inMessage.Interactable);
@@ -31,13 +34,19 @@ void CanvasDepthChanger::OnChangeDepth(const MessageDepth& inMessage)
     }
 }
 
+// Below the dark that a popup leaves behind it would blink: it stays in front until that has gone, or another
+// popup comes.
 void CanvasDepthChanger::OnPopDepth(const MessagePop& inMessage)
 {
     for (size_t count = CountIn(inMessage.Id, _id); count > 0 && !_stack.empty(); --count) {
+        _fall.Complete();
         const State state = std::move(_stack.back());
         _stack.pop_back();
-        Set(state.layer, state.order, state.isInteractable);
+        _canvas->SetTakesHits(state.isInteractable);
         sceneObject().SetActive(state.isActive);
+        _fall = Tween::Pause(MrvPopup::DARK_SECONDS).OnComplete(this, [=, this] {
+            Set(state.layer, state.order, state.isInteractable);
+        });
     }
 }
 
@@ -45,6 +54,7 @@ void CanvasDepthChanger::OnReset(const MessageReset& inMessage)
 {
     if (inMessage.Id != _id)
         return;
+    _fall.Kill();
     Set("UI", 1, true);
     _stack.clear();
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/interface/Canvas.h"
+#include "engine/motion/Tween.h"
 
 // Popups publish these to the canvases of the counters and bars around them. An Id names one canvas; where it
 // may name several, they are separated by "," without blanks.
@@ -55,5 +56,6 @@ private:
         bool isInteractable, isActive;
     };
     std::vector<State> _stack;
+    Tween _fall;
     Ref<Canvas> _canvas;
 };

@@ -114,7 +114,6 @@ namespace {
 /// between the two. Fingers go through it.
 void LeaveDark(const SceneObject& inDimmed, const Canvas& inPopup)
 {
-    constexpr float SECONDS = 0.2f;
     SceneObject& object = SceneObject::CreateRect("Dark");
     auto& canvas = object.AddComponent<Canvas>();
     canvas.SetViewCamera(inPopup.ViewCamera());
@@ -123,7 +122,9 @@ void LeaveDark(const SceneObject& inDimmed, const Canvas& inPopup)
     canvas.SetSortingOrder(inPopup.SortingOrder() - 1);
     canvas.SetTakesHits(false);
     const auto dark = inDimmed.Copy(&object).GetOrAddComponent<CanvasGroup>();
-    Tween::Fade(*dark, 0, SECONDS).SetEase(EEase::IN_QUAD).OnComplete(&object, &SceneObject::Destroy);
+    Tween::Fade(*dark, 0, MrvPopup::DARK_SECONDS)
+        .SetEase(EEase::IN_QUAD)
+        .OnComplete(&object, &SceneObject::Destroy);
 }
 } // namespace
 

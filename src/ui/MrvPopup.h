@@ -47,6 +47,9 @@ class I_IgnoreCharaterVisiblity {};
 /// "Dimmed".
 class MrvPopup : public Component, public ButtonListener, public InputFieldListener, public ToggleListener {
 public:
+    /// Its dark outlasts it by that.
+    static constexpr float DARK_SECONDS = 0.2f;
+
     /// Called by the stack. inCallback gets the parameters, as the popup leaves them, when it has closed.
     void Open(Callback<const Hashtable&> inCallback, Hashtable inParam);
     /// With its clip, if it has one. Without the callback, or without opening what waits behind this popup,

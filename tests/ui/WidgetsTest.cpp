@@ -169,6 +169,7 @@ TEST_F(Widgets, PopupsLiftCountersByName)
     auto& hearts = Make<CanvasDepthChanger>(R"(<object size="0,0" name="hearts">
         <Canvas overrides_sorting="true" sorting_layer="UI" sorting_order="3"/><CanvasDepthChanger id="Heart" position="none"/></object>)");
     const auto state = [&, counter = hearts.GetComponent<Canvas>()] {
+        FrameLoop::Steps(2);
         return Text::Format("{0} {1} {2} {3}", counter->SortingLayer(), counter->SortingOrder(),
                             counter->TakesHits(), counter->sceneObject().IsActiveSelf());
     };

@@ -57,6 +57,24 @@ TEST_F(TownHud, TheTopmostPopupWithAnOpinionHasItsWay)
     EXPECT_FALSE(hud.isBottomUIShowing()) << "its template is there by now, and it comes at once";
 }
 
+// They lie above the popup, and its dark outlasts it.
+TEST_F(TownHud, TheCountersOfAPopupDontBlinkWhenItCloses)
+{
+    const auto heart = Town().worldMapUI().sceneObject().FindAnywhere("TopHeartUI")->Find("icon");
+    const auto brightness = [&] {
+        const Rect place = heart->GetComponentAbove<Canvas>()->PixelsOf(heart->rectTransform());
+        const int column = int(place.x + place.width / 2), row = int(place.y + place.height / 2);
+        return Screen::Pixels()[size_t(row * 1136 + column) * 4];
+    };
+    PopupManager::Instance().Show<PopupHeartShop>();
+    RunUntilOpen(1);
+    const int bright = brightness();
+    PopupManager::Instance().topPopup()->Exit();
+    for (int frame = 0; frame < 30; ++frame, FrameLoop::Step())
+        ASSERT_GT(brightness(), bright * 0.9f) << frame;
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}
+
 // A popup can ask for it.
 TEST_F(TownHud, ABarThatIsThereSlidesInAnewWhenForced)
 {
