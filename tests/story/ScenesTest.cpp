@@ -9,7 +9,14 @@
 #include "worldmap/map/TownAssets.h"
 #include <malloc.h>
 
-class TownScenes : public PlayedStory {};
+class TownScenes : public PlayedStory {
+protected:
+    static bool IsAnyFriendBusy()
+    {
+        return std::ranges::any_of(std::array{"CHAR_POKKO", "CHAR_BRUMBLE", "CHAR_TUNDO"},
+                                   [](auto inId) { return Life().HasCharacterPlayingEventScirpt(inId); });
+    }
+};
 
 TEST_F(TownScenes, EveryScriptLoadsAndNamesOnlyWhatExists)
 {
@@ -276,7 +283,6 @@ TEST_F(TownScenes, TillySaysAgainWhatAPopupHasHidden)
 TEST_F(TownScenes, WhoGetsTheTownBackMayLookBeforeTheFriendsSpeak)
 {
     JumpTo("AREA01_LETTERS");
-    const auto isBusy = [] { return Life().HasCharacterPlayingEventScirpt("CHAR_BRUMBLE"); };
     Life().StopIdleEvent();
     Life().StartIdleEvent();
     FrameLoop::Steps(10);
@@ -284,8 +290,8 @@ TEST_F(TownScenes, WhoGetsTheTownBackMayLookBeforeTheFriendsSpeak)
     FrameLoop::Steps(12 * 60);
     Life().StartIdleEvent();
     for (int frame = 0; frame < 4 * 60; ++frame, FrameLoop::Step())
-        ASSERT_FALSE(isBusy()) << frame;
-    RunUntil(isBusy);
+        ASSERT_FALSE(IsAnyFriendBusy()) << frame;
+    RunUntil(IsAnyFriendBusy);
 }
 
 TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
@@ -304,9 +310,7 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
         bool wasBusy = true;
         for (int frame = 0; frame < 60 * 60; ++frame) {
             FrameLoop::Step();
-            const bool isBusy =
-                std::ranges::any_of(std::array{"CHAR_POKKO", "CHAR_BRUMBLE", "CHAR_TUNDO"},
-                                    [](auto inId) { return Life().HasCharacterPlayingEventScirpt(inId); });
+            const bool isBusy = IsAnyFriendBusy();
             begun += isBusy && !wasBusy;
             wasBusy = isBusy;
         }
