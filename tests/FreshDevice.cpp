@@ -2,6 +2,7 @@
 #include "LongRun.h"
 #include "base/Random.h"
 #include "engine/Scenes.h"
+#include "engine/draw/Screen.h"
 #include "engine/files/Disk.h"
 #include "engine/files/Worker.h"
 #include "engine/input/Input.h"
@@ -34,6 +35,8 @@ public:
         tzset();
         // A stage lets only one finger count.
         Input::SetMultiTouch(true);
+        // The last test may have tried another shape.
+        Screen::SetSize(int(Screen::DESIGN.x), int(Screen::DESIGN.y));
         // The same numbers for each test, whichever ran before it; others with --gtest_shuffle.
         Random::Seed(uint64_t(testing::UnitTest::GetInstance()->random_seed()));
     }

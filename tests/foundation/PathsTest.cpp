@@ -77,7 +77,6 @@ using ScreenFit = TestFrames;
 TEST_F(ScreenFit, NarrowScreensShowTheWholeWidth)
 {
     Camera& camera = object.AddComponent<Camera>();
-    const int width = Screen::Width(), height = Screen::Height();
     camera.SetOrthographicSize(320);
     Screen::SetSize(1920, 1080);
     MRVExtension::SetResolution(camera);
@@ -85,7 +84,6 @@ TEST_F(ScreenFit, NarrowScreensShowTheWholeWidth)
     Screen::SetSize(1024, 768);
     MRVExtension::SetResolution(camera);
     EXPECT_FLOAT_EQ(camera.OrthographicSize(), 426);
-    Screen::SetSize(width, height);
 }
 
 TEST(MRVExtension, VectorsFromTexts)

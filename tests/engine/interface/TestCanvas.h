@@ -13,8 +13,6 @@ protected:
     TestCanvas()
     {
         Screen::Open({.window = Screen::Options::NONE});
-        // An earlier test may have held it upright.
-        Screen::SetSize(1136, 640);
         FrameLoop::Step();
         // Scenes set it to what their screen asks for.
         Pointers::SetDragThreshold(10);

@@ -132,7 +132,6 @@ TEST_F(ItemPopups, AStageCostsAHeartAndWhatIsTakenAlong)
     Show(400, 900);
     const auto shade = Scenes::FindObject("shade");
     EXPECT_GE(shade->GetComponentAbove<Canvas>()->PixelsOf(shade->rectTransform()).height, 900);
-    Show(1136, 640);
 }
 
 TEST_F(ItemPopups, AnAxeThatIsBoughtIsArmedAtOnce)

@@ -34,7 +34,6 @@ TEST(ThingLevels, HaveTheirBigMoment)
     };
     if (!Screen::IsDrawing())
         Screen::Open({.window = Screen::Options::HIDDEN});
-    Screen::SetSize(1136, 640);
     const auto folder = std::filesystem::read_symlink("/proc/self/exe").parent_path() / "pictures";
     std::filesystem::create_directories(folder);
 

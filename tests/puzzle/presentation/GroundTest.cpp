@@ -49,7 +49,6 @@ TEST(Ground, FillsAWindowThatChangesItsShapeInTheStage)
             EXPECT_GE(laid.y + laid.height, high.y) << sheet << height;
         }
     }
-    Screen::SetSize(1136, 640);
 }
 
 TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
@@ -73,5 +72,4 @@ TEST(Ground, KeepsItsTreesAtTheLeftBorderOfAWindowThatChangesItsShape)
     }
     // What grows beside them still lies over them.
     EXPECT_TRUE(ground->GetMesh()->Data().vertices == before);
-    Screen::SetSize(1136, 640);
 }

@@ -43,7 +43,6 @@ TEST(Hud, LeavesTheWholeBoardFreeOnAnyScreen)
         EXPECT_TRUE(from.x > taken.x + taken.width && from.y > 0 && to.x < screen.x && to.y < screen.y)
             << screen.x << " by " << screen.y;
     }
-    Screen::SetSize(1136, 640);
 }
 
 // The panel and the popups ask for it by another name than the bubble of a lesson.
