@@ -1,6 +1,5 @@
 #include "app/scenes/IntroManager.h"
 #include "app/scenes/LoadingManager.h"
-#include "engine/draw/Camera.h"
 #include "engine/interface/Label.h"
 #include "engine/motion/VideoPlayer.h"
 #include "foundation/helpers/ProjectExtensions.h"
@@ -21,14 +20,6 @@ void IntroManager::OnStart()
     _btnSkip->sceneObject().SetActive(false);
     _video->Ended.Add(this, &IntroManager::OnNextScene);
     DelayedCall::Instance().Call(SECONDS_UNTIL_SKIP, {this, &IntroManager::OnSkipButton});
-}
-
-// On a narrow screen the whole width is seen, and more above and below.
-void IntroManager::OnUpdate()
-{
-    constexpr float WIDTH = 1136, HEIGHT = 640;
-    Camera& camera = *Camera::Main();
-    camera.SetOrthographicSize(std::max(WIDTH / camera.Aspect(), HEIGHT));
 }
 
 void IntroManager::OnSkipButton()

@@ -13,7 +13,6 @@ public:
 
 protected:
     void OnStart() override;
-    void OnUpdate() override;
 
 private:
     void OnSkipButton();

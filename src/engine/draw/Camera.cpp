@@ -21,7 +21,7 @@ Camera::Camera()
 
 void Camera::Fields(FieldList& f)
 {
-    f("size", _size)("background", _background)("viewport", _viewport)("order", _order);
+    f("size", _size)("width", _width)("background", _background)("viewport", _viewport)("order", _order);
     f("only", _onlyLayer)("only_canvases", _showsOnlyCanvases);
 }
 
@@ -70,20 +70,29 @@ Matrix Camera::Place() const
     return Matrix::Of(transform().Position(), transform().Angles(), {1, 1, 1});
 }
 
+Vec2 Camera::HalfView() const
+{
+    const float height = OrthographicSize();
+    return {height * Aspect(), height};
+}
+
 Rect Camera::View() const
 {
-    return Place().Around({-_size * Aspect(), -_size, 2 * _size * Aspect(), 2 * _size});
+    const Vec2 half = HalfView();
+    return Place().Around({-half.x, -half.y, 2 * half.x, 2 * half.y});
 }
 
 Vec3 Camera::ViewportToWorld(Vec3 inPoint) const
 {
-    return Place().Point({(inPoint.x * 2 - 1) * _size * Aspect(), (inPoint.y * 2 - 1) * _size, inPoint.z});
+    const Vec2 half = HalfView();
+    return Place().Point({(inPoint.x * 2 - 1) * half.x, (inPoint.y * 2 - 1) * half.y, inPoint.z});
 }
 
 Vec3 Camera::WorldToViewport(Vec3 inPoint) const
 {
     const Vec3 point = Place().Inverse().Point(inPoint);
-    return {(point.x / (_size * Aspect()) + 1) / 2, (point.y / _size + 1) / 2, point.z};
+    const Vec2 half = HalfView();
+    return {(point.x / half.x + 1) / 2, (point.y / half.y + 1) / 2, point.z};
 }
 
 Vec3 Camera::ScreenToViewport(Vec3 inPoint) const

@@ -14,8 +14,9 @@ public:
     /// All active ones: those with a target first, then by their order. Holds until the next call.
     static const std::vector<Ref<Camera>>& InDrawingOrder();
 
-    /// Half the height of what it sees, in world units.
-    float OrthographicSize() const { return _size; }
+    /// Half the height of what it sees, in world units: on a narrow screen more than was set, when the
+    /// template names a width that stays in view.
+    float OrthographicSize() const { return std::max(_size, _width / 2 / Aspect()); }
     void SetOrthographicSize(float inSize) { _size = inSize; }
     /// Width by height of its picture.
     float Aspect() const;
@@ -64,7 +65,9 @@ public:
     void Fields(FieldList& f) override;
 
 private:
-    float _size = 320;
+    Vec2 HalfView() const;
+
+    float _size = 320, _width = 0;
     Color _background{0, 0, 0, 0};
     Rect _viewport{0, 0, 1, 1};
     std::string _onlyLayer;

@@ -1,5 +1,7 @@
 #include "engine/draw/Camera.h"
 #include "../TestFrames.h"
+#include "../TestPackage.h"
+#include "engine/Template.h"
 #include "engine/draw/Screen.h"
 
 /// Cameras answer without any window.
@@ -26,6 +28,17 @@ TEST_F(Cameras, TurnPointsOfTheWorldIntoPointsOfTheScreenAndBack)
     EXPECT_PRED2(near, camera.WorldToScreen({100, 50, 0}), Vec3(350, 250, 10));
     for (const Vec3 point : {Vec3(0, 0, 0), Vec3(-300, 44, 7)})
         EXPECT_PRED2(near, camera.ScreenToWorld(camera.WorldToScreen(point)), point);
+}
+
+TEST_F(Cameras, SeeMoreHeightWhereAWidthWouldNotFit)
+{
+    const TestPackage package;
+    package.Write("Square.xml", R"(<object name="Square"><Camera size="100" width="300"/></object>)");
+    const auto square = Template::Instantiate("Square", object)->GetComponent<Camera>();
+    EXPECT_EQ(square->View(), (Rect{-200, -100, 400, 200}));
+    Screen::SetSize(500, 1000);
+    EXPECT_EQ(square->View(), (Rect{-150, -300, 300, 600}));
+    EXPECT_EQ(square->ScreenToWorld({500, 1000}).XY(), Vec2(150, 300));
 }
 
 TEST_F(Cameras, AreMainByTheirTagElseByTheirAge)
