@@ -33,6 +33,14 @@ ServerDatas::Error LocalError(const std::string& inHttpError)
                                                      : ProjectExtensions::Locale("E_LOCAL_TIMEOUT")};
 }
 
+/// Nothing has to be read anew when one of these got lost: reports bring the player nothing, and the stage
+/// keeps count of the axes that it has used.
+bool IsHarmless(EServerMethod inApi)
+{
+    using enum EServerMethod;
+    return inApi == ITEM_USE || inApi == LOGS_STATS || inApi == MONITOR_REPORT;
+}
+
 /// Errors after which the game can't go on, and where they lead.
 struct WayOut {
     ServerDatas::ErrorMsgs::Type type;
@@ -139,9 +147,8 @@ Routine ServerRequestManager::Co_CallAll()
             continue;
         }
         FrameLoop::Guard([&] { request.callback(end == DONE); });
-        // A lost `ITEM_USE` needs no reading anew: the stage keeps count of the axes that it has used. While
-        // the server can't be reached, one try is enough.
-        const bool isLost = request.call.IsOpen() && request.call.Api() != EServerMethod::ITEM_USE;
+        // While the server can't be reached, one try is enough.
+        const bool isLost = request.call.IsOpen() && !IsHarmless(request.call.Api());
         if (ends == _ends && (end == DONE ? _isBehind : isLost && !_isBehind))
             co_await Co_CatchUp();
     }

@@ -333,15 +333,19 @@ TEST_F(Requests, WithoutAGoodAnswerTheGameHasErrorsOfItsOwn)
 }
 
 // But of what the server answers to them: that another device plays now, or that the game is too old.
-TEST_F(Requests, ThePlayerHearsNothingOfLostStatistics)
+TEST_F(Requests, ThePlayerHearsNothingOfLostReports)
 {
     std::string reply;
-    TestServer server([&](const std::string&) { return reply; });
+    std::atomic<int> asked = 0;
+    TestServer server([&](const std::string&) { return ++asked, reply; });
     Connect(server);
     statics.own = ErrorMsgs::SHOWPOPUP_CONFIRM;
-    Server::logs_stats("session").Send({&model, [this](bool) { events += "lost"; }});
-    EXPECT_EQ(Run(), "lost");
+    for (const ServerCall& report :
+         {Server::logs_stats("session"), Server::monitor_report("1.0.0", "phone", "log", "trace")})
+        report.Send({&model, [this](bool) { events += "lost "; }});
+    EXPECT_EQ(Run(), "lost lost ");
     EXPECT_EQ(shown, "");
+    EXPECT_EQ(asked, 2) << "nothing has to be read anew";
     reply = Refused(ErrorMsgs::INVALID_DEVICE_ID);
     Server::logs_stats("session").Send();
     Run();
