@@ -162,6 +162,13 @@ TEST_F(AppServices, TheLoadingSceneLeavesOnlyTheNextOne)
     EXPECT_FALSE(Scenes::FindComponent<LoadingScene>() || Scenes::FindObject("_btnSkip"));
 }
 
+// What appears in the middle of a frame is drawn before it starts.
+TEST_F(AppServices, AButtonSaysWhatItDoesInItsFirstFrame)
+{
+    const auto button = Template::Instantiate("Prefabs/Widgets/Withdrawal", &object);
+    EXPECT_EQ(button->Find("label")->GetComponent<Label>()->GetText(), "BT_WITHDRAWAL_RIGHT");
+}
+
 TEST(House, WhatTemplatesSayIsWritten)
 {
     const Json texts = Json::Parse(*Package::Read("Statics/en", ".json"));

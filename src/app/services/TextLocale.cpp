@@ -4,7 +4,7 @@
 
 COMPONENT(TextLocale);
 
-void TextLocale::OnStart()
+void TextLocale::OnCreate()
 {
     if (const auto label = GetComponent<Label>())
         label->SetText(ProjectExtensions::Locale(_localeText));
