@@ -136,12 +136,12 @@ function Friend:says(number, motion, topic)
     end)
 end
 
--- Alone, with the town dimmed.
+-- Alone, with the town dimmed. His lines have no least length: after a quick tap he would hide until it is over.
 function Friend:tells(number, motion)
     return event("TalkDialog", "TalkDialogEnd")(function()
         return {
             ActorName = self.id, ContentsName = self:line(number), ActorStatusName = motion, ContentsAlign = "MiddleLeft",
-            ActorSide = self == Rusty and "Right" or "Left",
+            ActorSide = self == Rusty and "Right" or "Left", DelayTime = 0,
         }
     end)
 end

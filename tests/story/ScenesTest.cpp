@@ -4,6 +4,7 @@
 #include "engine/motion/Figure.h"
 #include "events/EventController.h"
 #include "story/PlayedStory.h"
+#include "story/talk/PopupEventDialogue.h"
 #include "story/talk/PopupTalkBox.h"
 #include "worldmap/map/MapData.h"
 #include "worldmap/map/TownAssets.h"
@@ -369,6 +370,21 @@ TEST_F(TownScenes, ALongLineIsPagedAndEndsOnce)
     FrameLoop::Steps(30);
     EXPECT_FALSE(box);
     EXPECT_EQ(ends, 1);
+}
+
+// Also before somebody who taps on without reading.
+TEST_F(TownScenes, WhoeverReadsALetterAloudStaysFromLineToLine)
+{
+    JumpTo("AREA01_LETTER");
+    int framesAway = 0;
+    Play("AREA01_LETTER", [&] {
+        const auto reader = PopupManager::Instance().GetPopup<PopupEventDialogue>();
+        if (!reader || reader->IsLeaving())
+            return GoOn();
+        framesAway += !reader->sceneObject().Find("Background")->IsActive();
+        reader->ShowNext();
+    });
+    EXPECT_EQ(framesAway, 0);
 }
 
 TEST_F(TownScenes, OnlyAMissionGivesTheFirstSkinOfAGroup)
