@@ -1,5 +1,6 @@
 #include "ui/MrvPopup.h"
 #include "engine/FrameLoop.h"
+#include "engine/input/Input.h"
 #include "engine/interface/Image.h"
 #include "engine/motion/Tween.h"
 #include "foundation/GameServices.h"
@@ -97,6 +98,8 @@ void MrvPopup::BeginClosing()
 {
     _canvasGroup->SetInteractable(false);
     _isClosed = _animating = true;
+    if (Input::IsPointerReleased())
+        _tap = Input::PointerPosition();
     if (_popupManager)
         _others = _popupManager->Popups();
     PrevClose();
@@ -111,17 +114,24 @@ void MrvPopup::EndClosing(bool isCanceledNext)
 
 namespace {
 /// Leaves a copy of the popup's dark in its place, which fades: when another popup follows, nothing flashes
-/// between the two. Fingers go through it.
-void LeaveDark(const SceneObject& inDimmed, const Canvas& inPopup)
+/// between the two. Fingers go through it, but for the second tap of a double click.
+void LeaveDark(const SceneObject& inDimmed, const Canvas& inPopup, std::optional<Vec2> inTap)
 {
+    constexpr float FINGER = 60;
     SceneObject& object = SceneObject::CreateRect("Dark");
     auto& canvas = object.AddComponent<Canvas>();
     canvas.SetViewCamera(inPopup.ViewCamera());
     canvas.SetSortingLayer(inPopup.SortingLayer());
     // The next popup may get the place of this one.
     canvas.SetSortingOrder(inPopup.SortingOrder() - 1);
-    canvas.SetTakesHits(false);
     const auto dark = inDimmed.Copy(&object).GetOrAddComponent<CanvasGroup>();
+    dark->SetTakesHits(false);
+    if (inTap) {
+        SceneObject& spot = SceneObject::CreateRect("Tapped", &object);
+        spot.AddComponent<Image>();
+        spot.rectTransform().SetSize({FINGER, FINGER});
+        spot.rectTransform().SetAnchoredPosition(canvas.PointOn(object.transform(), *inTap));
+    }
     Tween::Fade(*dark, 0, MrvPopup::DARK_SECONDS)
         .SetEase(EEase::IN_QUAD)
         .OnComplete(&object, &SceneObject::Destroy);
@@ -134,7 +144,7 @@ void MrvPopup::LastClose()
 {
     PostClose();
     if (_dimmed)
-        LeaveDark(*_dimmed, *_popupCanvas);
+        LeaveDark(*_dimmed, *_popupCanvas, _tap);
     if (_popupManager)
         _popupManager->Remove(*this, false, true);
     TellClosed();

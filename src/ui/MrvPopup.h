@@ -133,6 +133,8 @@ private:
     Ref<Animator> _animator;
     /// All that were open when it began to close.
     std::vector<Ref<MrvPopup>> _others;
+    /// The pixel at which a finger has closed it.
+    std::optional<Vec2> _tap;
     bool _isOpend = false, _isClosed = false;
     /// Opening or closing.
     bool _animating = true;

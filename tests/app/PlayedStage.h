@@ -78,6 +78,17 @@ protected:
         RunUntil([] { return PopupManager::Instance().GetPopup<PopupInGameRestart>(); });
         FrameLoop::Steps(30);
     }
+    /// On the first element of that name, which may have gone by the second click.
+    static void DoubleClick(std::string_view inName)
+    {
+        const auto target = Scenes::FindObject(inName);
+        const Vec2 place = target->GetComponentAbove<Canvas>()->PixelsOf(target->rectTransform()).Center();
+        for (int click = 0; click < 2; ++click, FrameLoop::Steps(15)) {
+            Input::Press(place);
+            FrameLoop::Steps(5);
+            Input::Release();
+        }
+    }
     /// Reads what he is told on the way, and tries again whatever failed.
     template <class F> static void GoOnUntil(F inIsDone, Line inWaiting = Line::current())
     {

@@ -3,6 +3,7 @@
 #include "app/popups/settings/PopupSetting.h"
 #include "app/scenes/AppManager.h"
 #include "engine/Template.h"
+#include "payment/PopupCashShop.h"
 #include "social/PopupHeartShop.h"
 #include "social/hearts/PopupHeartBox.h"
 #include "story/talk/PopupTalkBox.h"
@@ -72,6 +73,16 @@ TEST_F(TownHud, TheCountersOfAPopupDontBlinkWhenItCloses)
     PopupManager::Instance().topPopup()->Exit();
     for (int frame = 0; frame < 30; ++frame, FrameLoop::Step())
         ASSERT_GT(brightness(), bright * 0.9f) << frame;
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}
+
+// The gear lies below the cross of the shop.
+TEST_F(TownHud, ADoubleClickOnACrossIsForThePopupAlone)
+{
+    PopupManager::Instance().Show<PopupCashShop>();
+    RunUntilOpen(1);
+    DoubleClick("BTN_close");
+    RunUntil([] { return !Services.IsLoading(); });
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 
