@@ -4,7 +4,9 @@
 #include "foundation/settings/MrvAttributionConfiguration.h"
 #include "payment/PopupCashShop.h"
 #include "payment/PopupPassiveItemShop.h"
+#include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
+#include "puzzle/cells/Coordinate.h"
 #include "puzzle/items/GameEnums.h"
 #include "puzzle/items/InGameItemManager.h"
 #include "puzzle/items/LastbloopController.h"
@@ -294,6 +296,21 @@ TEST_F(PlayedStage, IsNotLeftByATapThatComesAfterTheLastGoal)
     RunUntil([] { return InGameFlowManager::It().IsLastbloop(); });
     Tap("_btnEnd");
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+}
+
+// A rocket lies below the button with which he stays.
+TEST_F(PlayedStage, TakesNoMoveForADoubleClickOnAPopup)
+{
+    Begin(3);
+    Scenes::FindComponent<InGameSettingPanel>()->OnEndBtnClicked();
+    FrameLoop::Steps(60);
+    const auto button = Scenes::FindObject("BTN_continue");
+    const int cell = Coordinate::ToIndex(button->transform().Position().XY());
+    LayerManager::It().BlockLayer->ChangeBlock(cell, EBlockType::SPECIAL_MATCH_4_V);
+    const int moves = MissionManager::It().RemainTurn();
+    DoubleClick("BTN_continue");
+    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
+    EXPECT_EQ(MissionManager::It().RemainTurn(), moves);
 }
 
 TEST_F(PlayedStage, IsFollowedByTheAttributionService)

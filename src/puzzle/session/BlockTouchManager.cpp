@@ -1,6 +1,8 @@
 #include "puzzle/session/BlockTouchManager.h"
 #include "engine/draw/Camera.h"
+#include "engine/interface/Canvas.h"
 #include "foundation/settings/GameConfig.h"
+#include "foundation/settings/SortingLayerName.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/board/BlockLayer.h"
 #include "puzzle/board/LayerManager.h"
@@ -39,6 +41,12 @@ Vec2 ToBoard(Vec2 inOnScreen)
 Ref<Block> BlockAt(Vec2 inPoint)
 {
     return Layer().GetBlockAt(Coordinate::ToIndex(inPoint));
+}
+/// The second tap of a double click is for the popup that the first one has closed.
+bool IsForPopup(Vec2 inOnScreen)
+{
+    const auto touched = Canvas::ObjectAt(inOnScreen);
+    return touched && touched->GetComponentAbove<Canvas>()->SortingLayer() == SortingLayerName::POPUP;
 }
 /// None when no finger is in that phase.
 const Touch* FirstTouch(ETouchPhase inPhase)
@@ -130,7 +138,7 @@ void BlockTouchManager::OnTouchBegan(Vec2 inPosition)
     const IngameTutoManager& tutorial = IngameTutoManager::It();
     const Vec2 point = ToBoard(inPosition);
     const Ref<Block> block = BlockAt(point);
-    if (!block || block->IsRemoving)
+    if (!block || block->IsRemoving || IsForPopup(inPosition))
         return Clear();
     _touchedBlock = block;
     _currTouchIndex = -1;
