@@ -101,10 +101,8 @@ bool Apply(Change& inChange)
         WHEEL_STEPS += inChange.steps;
         break;
     case Change::TEXT:
-        if (inChange.text == TAKEN) {
-            TAKEN.clear();
+        if (inChange.text == std::exchange(TAKEN, {}))
             break;
-        }
         TYPING.push_back({EKey::NONE, std::move(inChange.text)});
         COMPOSITION.clear();
         break;

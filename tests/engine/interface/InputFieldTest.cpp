@@ -154,4 +154,6 @@ TEST_F(InputFieldTest, TheLastSyllableComesOnceAndInItsPlace)
     Tap({12, 25});
     Type("<");
     EXPECT_EQ(field->GetText(), "<니가가다");
+    Type("다");
+    EXPECT_EQ(field->GetText(), "<다니가가다") << "its turn to come once more is over";
 }
