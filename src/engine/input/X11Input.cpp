@@ -122,7 +122,9 @@ void X11Input::TakeKeyBack()
         return;
     if (std::iscntrl(uint8_t(*event.text.text))) {
         event = {.type = SDL_KEYDOWN};
-        event.key.keysym.scancode = SDL_GetScancodeFromName(XKeysymToString(name));
+        // The one beside the digits does the same as the other.
+        event.key.keysym.scancode =
+            SDL_GetScancodeFromName(name == XK_KP_Enter ? "Return" : XKeysymToString(name));
         SDL_PushEvent(&event);
         event.type = SDL_KEYUP;
     }
