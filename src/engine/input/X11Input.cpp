@@ -113,7 +113,8 @@ void X11Input::TakeKeyBack()
     if (!ASKED || IsLetter(ASKED->key) || !COMPOSITION.empty() || ASKED->letters != ASKED->composition ||
         !IsKorean(ASKED->letters))
         return;
-    XKeyEvent key = std::exchange(ASKED, {})->key;
+    XKeyEvent key = ASKED->key;
+    ASKED.reset();
     SDL_Event event{.type = SDL_TEXTINPUT};
     KeySym name = NoSymbol;
     XLookupString(&key, event.text.text, sizeof(event.text.text) - 1, &name, nullptr);
