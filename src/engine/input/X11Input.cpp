@@ -116,8 +116,9 @@ void X11Input::TakeKeyBack()
     XKeyEvent key = ASKED->key;
     ASKED.reset();
     SDL_Event event{.type = SDL_TEXTINPUT};
-    KeySym name = NoSymbol;
-    XLookupString(&key, event.text.text, sizeof(event.text.text) - 1, &name, nullptr);
+    XLookupString(&key, event.text.text, sizeof(event.text.text) - 1, nullptr, nullptr);
+    // With Shift, Tab would have another one.
+    const KeySym name = XLookupKeysym(&key, 0);
     // Commands to the input method itself, as to change between Korean and English.
     if (key.state & (ControlMask | Mod1Mask | Mod4Mask) || (key.state & ShiftMask && name == XK_space))
         return;
