@@ -298,19 +298,30 @@ TEST_F(PlayedStage, IsNotLeftByATapThatComesAfterTheLastGoal)
     EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
 }
 
-// A rocket lies below the button with which he stays.
+// A rocket lies below the button with which he closes it.
 TEST_F(PlayedStage, TakesNoMoveForADoubleClickOnAPopup)
 {
     Begin(3);
+    const auto close = [](std::string_view inButton) {
+        RunUntil([] {
+            return !PopupManager::Instance().hasNoPopup() && !InGameItemManager::It().IsEffectDisplaying();
+        });
+        FrameLoop::Steps(60);
+        const auto button = Scenes::FindObject(inButton);
+        const Vec2 place = button->GetComponentAbove<Canvas>()->PixelsOf(button->rectTransform()).Center();
+        const int cell = Coordinate::ToIndex(Camera::Main()->ScreenToWorld(place).XY());
+        LayerManager::It().BlockLayer->ChangeBlock(cell, EBlockType::SPECIAL_MATCH_4_V);
+        const int moves = MissionManager::It().RemainTurn();
+        DoubleClick(inButton);
+        EXPECT_TRUE(PopupManager::Instance().hasNoPopup()) << inButton;
+        EXPECT_EQ(MissionManager::It().RemainTurn(), moves) << inButton;
+    };
     Scenes::FindComponent<InGameSettingPanel>()->OnEndBtnClicked();
-    FrameLoop::Steps(60);
-    const auto button = Scenes::FindObject("BTN_continue");
-    const int cell = Coordinate::ToIndex(button->transform().Position().XY());
-    LayerManager::It().BlockLayer->ChangeBlock(cell, EBlockType::SPECIAL_MATCH_4_V);
-    const int moves = MissionManager::It().RemainTurn();
-    DoubleClick("BTN_continue");
-    EXPECT_TRUE(PopupManager::Instance().hasNoPopup());
-    EXPECT_EQ(MissionManager::It().RemainTurn(), moves);
+    close("BTN_continue");
+    // An axe that got lost on its way to the server.
+    host.Expect(ETrouble::LOST);
+    InGameItemManager::It().DisplayClickBloop(40, {});
+    close("BTN_no");
 }
 
 TEST_F(PlayedStage, IsFollowedByTheAttributionService)

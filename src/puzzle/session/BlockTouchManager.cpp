@@ -42,11 +42,13 @@ Ref<Block> BlockAt(Vec2 inPoint)
 {
     return Layer().GetBlockAt(Coordinate::ToIndex(inPoint));
 }
-/// The second tap of a double click is for the popup that the first one has closed.
+/// The second tap of a double click is for the popup that the first one has closed. What the server asks lies
+/// above all others.
 bool IsForPopup(Vec2 inOnScreen)
 {
     const auto touched = Canvas::ObjectAt(inOnScreen);
-    return touched && touched->GetComponentAbove<Canvas>()->SortingLayer() == SortingLayerName::POPUP;
+    return touched && SortingLayer(touched->GetComponentAbove<Canvas>()->SortingLayer()).Place() >=
+                          SortingLayer(SortingLayerName::POPUP).Place();
 }
 /// None when no finger is in that phase.
 const Touch* FirstTouch(ETouchPhase inPhase)
