@@ -14,6 +14,8 @@ class TroubledPlayer : public PlayedStage {
 protected:
     TroubledPlayer()
     {
+        // They would add gifts to his account.
+        host.Server().SetTable("events", "[]");
         // Every tenth request is refused, late, done without an answer, or lost.
         constexpr ETrouble TROUBLES[] = {ETrouble::DECLINED, ETrouble::LATE, ETrouble::BROKEN_OFF,
                                          ETrouble::LOST};
