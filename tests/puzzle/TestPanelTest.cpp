@@ -1,10 +1,10 @@
 #include "base/HeardLog.h"
-#include "base/Kept.h"
 #include "base/Random.h"
 #include "engine/draw/SpriteRenderer.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/InputField.h"
 #include "foundation/settings/MrvBuildSettings.h"
+#include "puzzle/KeptKnobs.h"
 #include "puzzle/TestStage.h"
 #include "puzzle/board/Block.h"
 #include "puzzle/items/popups/PopupInGameFail.h"
@@ -33,20 +33,6 @@ protected:
         return *Panel()->sceneObject().FindAnywhere(inName)->GetComponent<T>();
     }
     static void Click(std::string_view inName) { Control<Button>(inName).Click(); }
-
-    /// Puts all knobs back.
-    static auto KeepKnobs()
-    {
-        const auto knobs = std::tie(
-            BLOCK_SLIDING_DELAY_AFTER_FX, BLOCK_SLIDING_DELAY_AFTER_NORMAL_MATCH, BLOCK_SLIDING_INITIAL_SPEED,
-            BLOCK_SLIDING_ACCELERATION, BLOCK_SLIDING_MAX_DISTANCE_PER_FRAME, BLOCK_COMPOSITION_TIME,
-            BLOCK_COMPOSITION_LOCK_TIME, BLOCK_CUTSION_TIME, BLOCK_CUTSION_HEIGHT, BLOCK_CUTSION_SCALE,
-            BLOCK_SKIP_SLIDE_TIME, BLOCK_SLIDING_TIME_BASE_ENABLE, BLOCK_COMPOSITION_LOCK_ENABLE,
-            BLOCK_VERTICAL_DOWN_ALIGN_ENABLE);
-        return std::apply(
-            [](auto&... ioKnobs) { return std::tuple<Kept<std::decay_t<decltype(ioKnobs)>>...>(ioKnobs...); },
-            knobs);
-    }
 
     const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
     const Kept<bool> builtIn{GAME_MAIN_TESTER};

@@ -1,8 +1,10 @@
 #pragma once
 #include "app/PlayedGame.h"
 #include "base/HeardLog.h"
+#include "puzzle/KeptKnobs.h"
 #include "puzzle/cells/EDirection.h"
 #include "puzzle/level/StageData.h"
+#include "puzzle/testing/TestManager.h"
 
 /// The level editor with a server of its own, worked by mouse and keys.
 class PlayedEditor : public PlayedGame {
@@ -53,4 +55,8 @@ private:
     static void Choose(std::string_view inTab, std::string_view inMethod, int inType);
     /// So long that the next click is no double one.
     static void Rest();
+
+    // The play test has the test panel.
+    const decltype(KeepKnobs()) _knobs = KeepKnobs();
+    const Kept<TestManager> _switches{TestManager::It()};
 };
