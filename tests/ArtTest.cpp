@@ -282,6 +282,6 @@ TEST(Art, EveryTemplateAndSceneCanBeRead)
     const HeardLog log;
     for (const std::string& path : Package::List("", ".xml"))
         EXPECT_TRUE(Template::Load(path)) << path;
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
     Template::UnloadAll();
 }

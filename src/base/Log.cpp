@@ -5,7 +5,9 @@
 #include <thread>
 
 namespace {
-std::mutex MUTEX;
+// Held while a handler writes: it needn't care for other threads, and when it is replaced it may go at once.
+// It may itself log.
+std::recursive_mutex MUTEX;
 const auto MAIN_THREAD = std::this_thread::get_id();
 
 Log::Handler& CurrentHandler()
@@ -38,16 +40,12 @@ void Output(ELogType inType, std::string_view inText, StackTrace (*inTrace)())
 
 void Log::Write(ELogType inType, std::string_view inText)
 {
-    // The handler may itself log: it runs outside the lock.
-    Handler handler;
-    {
-        std::lock_guard lock(MUTEX);
-        handler = CurrentHandler();
-    }
-    if (handler)
-        handler(inType, inText);
-    else
-        Output(inType, inText, StackTrace::Here);
+    std::unique_lock lock(MUTEX);
+    // It may replace itself.
+    if (const Handler handler = CurrentHandler())
+        return handler(inType, inText);
+    lock.unlock();
+    Output(inType, inText, StackTrace::Here);
 }
 
 void Log::Info(std::string_view inText)

@@ -18,7 +18,7 @@ void Uncaught(std::string_view inText);
 
 using Handler = std::function<void(ELogType, std::string_view inText)>;
 /// Puts a handler in place of the standard error output, and returns the one before. An empty handler brings
-/// the output back.
+/// the output back. A handler hears one line at a time, from whatever thread, and none after it was replaced.
 Handler SetHandler(Handler inHandler);
 
 /// What reaches the standard error output from the main thread is heard here as well, with the calls that led

@@ -92,7 +92,7 @@ TEST_F(AppServices, AnalyticsKeepTheOrderAndTheKindsOfTheirValues)
     AnalyticsManager::DailyBonus(3);
     AnalyticsManager::Purchase("google", "0.99", "7", "usd", "normal");
     EXPECT_EQ(
-        log.lines,
+        log.Lines(),
         (std::vector<std::string>{
             R"([Attribution] DailyBonus {"3day_reward":1})",
             R"([Attribution] Purchase {"market":"google", "price":"0.99", "payment_id":"7", "currency":"usd", "pay_type":"normal"})"}));

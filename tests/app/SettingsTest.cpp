@@ -54,7 +54,7 @@ protected:
         const HeardLog log;
         inTap();
         std::string addresses;
-        for (const std::string& line : log.lines)
+        for (const std::string& line : log.Lines())
             if (line.starts_with(WORDS))
                 addresses += line.substr(WORDS.size());
         return addresses;
@@ -462,7 +462,7 @@ TEST_F(Shell, SmallPopupsLeaveTheirAnswers)
         EXPECT_FALSE(guide);
     }
 
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 
     ServerStatics::Message message;
     message.title = "NOTICE_HELLO_TITLE";

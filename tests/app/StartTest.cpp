@@ -109,7 +109,7 @@ TEST_F(FirstStart, AStageThatIsLeftForTheTitleCanBePlayedAgain)
         AppManager::GoToTitle(false);
         PassTitle();
     }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 // The game was killed between the end of a stage and the server's answer.

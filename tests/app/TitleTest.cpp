@@ -28,10 +28,10 @@ protected:
         const HeardLog log;
         RestartUntil(IsPastTitle);
         const int count =
-            int(std::ranges::count_if(log.lines, [](auto& each) { return each.ends_with(")</color>"); }));
+            int(std::ranges::count_if(log.Lines(), [](auto& each) { return each.ends_with(")</color>"); }));
         EXPECT_TRUE(TextOf("_loadingBar").ends_with(Text::Format("({0}/{0})</color>", count)));
         // The loader of pictures warns of each that it fetches.
-        for (const std::string& line : log.troubles)
+        for (const std::string& line : log.Troubles())
             EXPECT_TRUE(line.starts_with("Download http")) << line;
         return count;
     }

@@ -54,7 +54,7 @@ TEST(WebPage, ThatWouldFillTheMemoryIsNone)
     for (const std::string& body : {times(3000, "<p>x") + times(3000, "</p>"), times(3000, "<p>x</p>")}) {
         const HeardLog log;
         EXPECT_EQ(Shown(body), "no page");
-        EXPECT_EQ(log.troubles.size(), 1u);
+        EXPECT_EQ(log.Troubles().size(), 1u);
     }
 }
 

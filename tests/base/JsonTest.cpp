@@ -115,11 +115,11 @@ TEST(Json, DamagedTextGivesNothingAndThePlace)
          {"", "{", "[1,", "{\"a\" 1}", "{\"a\":}", "\"x", "[1 2]", "{} x", "<html>", "\"\\u12\"", "[1,]"}) {
         HeardLog log;
         EXPECT_TRUE(Json::Parse(text, "Stage 12").IsNothing()) << text;
-        EXPECT_EQ(log.lines.size(), 1u) << text;
+        EXPECT_EQ(log.Lines().size(), 1u) << text;
     }
     HeardLog log;
     Json::Parse("{\n  \"a\":1\n  \"b\":2}", "Stage 12");
-    EXPECT_EQ(log.lines.at(0), "Stage 12: line 3, column 3: '}' expected");
+    EXPECT_EQ(log.Lines().at(0), "Stage 12: line 3, column 3: '}' expected");
 }
 
 // Each value takes far more memory than its text, and small objects most of all: a document of a few
@@ -136,7 +136,7 @@ TEST(Json, DocumentsThatTakeTooMuchMemoryAreNone)
         HeardLog log;
         EXPECT_TRUE(Json::Parse(list.ToText(), "", memory - 1).IsNothing());
         EXPECT_TRUE(Json::FromBinary(list.ToBinary(), "", memory - 1).IsNothing());
-        EXPECT_EQ(log.lines.size(), 2u);
+        EXPECT_EQ(log.Lines().size(), 2u);
     }
     HeardLog log;
     std::string objects = "[{\"a\":0}";

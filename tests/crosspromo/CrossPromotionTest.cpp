@@ -71,9 +71,9 @@ protected:
     {
         constexpr std::string_view WORDS = "there is no display to show ";
         std::string addresses;
-        for (; _read < log.lines.size(); ++_read)
-            if (log.lines[_read].starts_with(WORDS))
-                addresses += log.lines[_read].substr(WORDS.size());
+        for (const auto lines = log.Lines(); _read < lines.size(); ++_read)
+            if (lines[_read].starts_with(WORDS))
+                addresses += lines[_read].substr(WORDS.size());
         return addresses;
     }
 
@@ -416,7 +416,7 @@ TEST_F(PromotionsInTheGame, TheAlertOfTheGoalStageWaitsForTheTownAndComesUntilIt
     FrameLoop::Steps(30);
     const auto told = [&] {
         return std::ranges::count_if(
-            log.lines, [](auto& each) { return each.starts_with("[SIMPLE_POPUP_Alert]You have cleared"); });
+            log.Lines(), [](auto& each) { return each.starts_with("[SIMPLE_POPUP_Alert]You have cleared"); });
     };
     const auto before = told();
     AppManager::GoToTitle(false);

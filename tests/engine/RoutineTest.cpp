@@ -129,9 +129,9 @@ TEST_F(Routines, AnErrorEndsOnlyTheStepThatLetsItThrough)
     HeardLog log;
     walker.StartRoutine(walker.Co_Careful());
     EXPECT_EQ(After(1), "stumbled");
-    EXPECT_TRUE(log.lines.empty());
+    EXPECT_TRUE(log.Lines().empty());
     walker.StartRoutine(walker.Co_Fail());
     walker.StartRoutine(walker.Co_Walk("x", 1));
     EXPECT_EQ(After(1), "x!");
-    EXPECT_EQ(log.lines, std::vector<std::string>{"stumbled"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"stumbled"});
 }

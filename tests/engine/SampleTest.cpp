@@ -53,5 +53,5 @@ TEST_F(Sample, IsDrawnInFewStepsAtEveryShapeOfScreen)
             Save(Text::Format("sample-{0}-{1}", hasLesson ? "lesson" : "book", screen.name));
             EXPECT_LT(Painter::DrawScene().steps.size(), 100u) << screen.name << " " << hasLesson;
         }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }

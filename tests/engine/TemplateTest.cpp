@@ -44,7 +44,7 @@ TEST_F(Templates, MakeWhatTheySay)
     </object>)");
     HeardLog log;
     const auto street = Template::Instantiate("STREET", object);
-    EXPECT_TRUE(log.lines.empty()) << log.lines[0];
+    EXPECT_TRUE(log.Lines().empty()) << log.Lines()[0];
     EXPECT_EQ(street->rectTransform().Size(), (Vec2{300, 100}));
     const auto post = street->Find("Second")->GetComponent<Signpost>();
     EXPECT_EQ(post->height, 7);
@@ -76,9 +76,9 @@ TEST_F(Templates, SayWhereTheyAreWrong)
         Template::UnloadAll();
         HeardLog log;
         Template::Instantiate("Wrong", object);
-        ASSERT_FALSE(log.lines.empty()) << each.text;
-        EXPECT_NE(log.lines.back().find("Wrong.xml" + std::string(each.message)), std::string::npos)
-            << log.lines.back();
+        ASSERT_FALSE(log.Lines().empty()) << each.text;
+        EXPECT_NE(log.Lines().back().find("Wrong.xml" + std::string(each.message)), std::string::npos)
+            << log.Lines().back();
     }
 }
 
@@ -106,8 +106,8 @@ TEST_F(Templates, ThatAreTooLargeAreRefused)
     for (const char* name : {"Deep", "DeepChange", "Chain199", "Twice25"}) {
         HeardLog log;
         Template::Load(name);
-        ASSERT_FALSE(log.lines.empty()) << name;
-        EXPECT_NE(log.lines[0].find("has more than"), std::string::npos) << log.lines[0];
+        ASSERT_FALSE(log.Lines().empty()) << name;
+        EXPECT_NE(log.Lines()[0].find("has more than"), std::string::npos) << log.Lines()[0];
     }
     // Each knows the one before.
     Template::UnloadAll();

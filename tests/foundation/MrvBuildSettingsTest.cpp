@@ -97,9 +97,9 @@ application :
     HeardLog log;
     MrvBuildSettings::CheckLibsAndroidManifest({"INTERNET", "VIBRATE"}, {"C2D_MESSAGE"}, {},
                                                {"push.Service"});
-    EXPECT_TRUE(log.lines.empty());
+    EXPECT_TRUE(log.Lines().empty());
     MrvBuildSettings::CheckLibsAndroidManifest({"INTERNET"}, {"C2D_MESSAGE"}, {}, {});
-    EXPECT_EQ(log.lines, std::vector<std::string>{R"(push:2
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{R"(push:2
 -----------------------
 application : 
 <service

@@ -136,13 +136,13 @@ TEST_F(NativeExtension, ThePushTokenIsKeptAndNeverLogged)
     EXPECT_EQ(sent,
               (std::vector<std::string>{R"({"action":"INITIALIZE"})", R"({"action":"GET_FCM_TOKEN"})"}));
 
-    log.lines.clear();
+    log.Forget();
     reply("OnFcmResponseError", R"({"action":"GET_FCM_TOKEN","error":{"status":"5","msg":"busy"}})");
-    EXPECT_EQ(log.lines, std::vector<std::string>{"5 : busy : GET_FCM_TOKEN"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"5 : busy : GET_FCM_TOKEN"});
     reply("OnFcmResponseComplete", R"({"action":"GET_FCM_TOKEN","result":{"registration_id":"secret"}})");
     EXPECT_EQ(MrvFcmInit::Regist(), "secret");
     EXPECT_EQ(sent.size(), 2u);
-    for (const std::string& line : log.lines)
+    for (const std::string& line : log.Lines())
         EXPECT_EQ(line.find("secret"), line.npos);
     MrvFcm::MorvaneFcmExtension::plugin = nullptr;
 }

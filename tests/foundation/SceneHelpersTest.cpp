@@ -49,9 +49,9 @@ TEST_F(SceneHelpers, ChildrenAreFoundByPathAndName)
     EXPECT_EQ(MRVExtension::Get<SceneObject>(object, "ItemA"), Ref(item));
     EXPECT_EQ(MRVExtension::Get<Transform>(object, ""), Ref(object.transform()));
     EXPECT_FALSE(MRVExtension::Get<Canvas>(object, "ItemC"));
-    EXPECT_EQ(log.lines.size(), 0u);
+    EXPECT_EQ(log.Lines().size(), 0u);
     EXPECT_FALSE(MRVExtension::Get<Canvas>(object, "ItemA"));
-    EXPECT_EQ(log.lines, std::vector<std::string>{"Component 할당 실패"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"Component 할당 실패"});
     EXPECT_EQ(ExtensionMethod::GetChildNames(wheel, "Item", true), (std::vector<std::string>{"A", "B", ""}));
 }
 
@@ -81,9 +81,9 @@ TEST_F(SceneHelpers, ASingletonIsFoundOrMadeAndMissedOnceItIsGone)
     own.DestroyNow();
     object.AddComponent<TimeWatch>();
     object.AddComponent<TimeWatch>();
-    log.lines.clear();
+    log.Forget();
     EXPECT_TRUE(TimeWatch::Instance());
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST_F(SceneHelpers, TheRegistryKeepsOneOfEachUntilTheTitle)

@@ -94,5 +94,5 @@ TEST(AutoPlay, PlaysEveryStageToItsEndAndTheSameWayAgain)
     }
     GameConfig::INGAME_TESTER = TestManager::It().IsStageAlone = false;
     Clock::FixDelta(0);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }

@@ -93,7 +93,7 @@ TEST(HastyPlayer, BreaksNoBoard)
         }
         FrameLoop::Steps(5);
         // Some of these boards can't be shuffled into a move, and say so.
-        for (const std::string& line : log.troubles)
+        for (const std::string& line : log.Troubles())
             EXPECT_TRUE(line.starts_with("[NoMoreMove]")) << line;
     }
 }

@@ -111,7 +111,7 @@ TEST(Levels, CanBePlayed)
         level.ObstacleData.Edit().LightObstacles.Clear();
         current.Begin();
         EXPECT_EQ(FindDryCells(), std::vector<int>()) << "no block ever comes to these cells";
-        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        EXPECT_EQ(log.Troubles(), std::vector<std::string>());
     }
     BlockBoardManager::It().Clear();
 }
@@ -276,8 +276,8 @@ TEST(Levels, AreNamedWhenNobodyCanWinThem)
         each.spoil(level);
         const HeardLog log;
         EXPECT_FALSE(LevelCheck::CanBeWon(level)) << each.line;
-        EXPECT_TRUE(log.troubles.size() == 1 && log.troubles[0].find(each.line) != std::string::npos)
-            << each.line << testing::PrintToString(log.troubles);
+        EXPECT_TRUE(log.Troubles().size() == 1 && log.Troubles()[0].find(each.line) != std::string::npos)
+            << each.line << testing::PrintToString(log.Troubles());
     }
     StageData level = Read("levels/37");
     HideBunnyOnPad(level);
@@ -293,7 +293,7 @@ TEST(Levels, AreNamedWhenTheirOttersFindNoRoom)
     const HeardLog log;
     Random::Seed(7);
     EXPECT_FALSE(LevelCheck::CanBeWon(level));
-    EXPECT_EQ(log.troubles.back(), "Bad level: goal 100001 asks for 2, and there are 1");
+    EXPECT_EQ(log.Troubles().back(), "Bad level: goal 100001 asks for 2, and there are 1");
     const int next = Random::Int(0, INT32_MAX);
     Random::Seed(7);
     EXPECT_EQ(next, Random::Int(0, INT32_MAX)) << "the stage draws as if nobody had asked";

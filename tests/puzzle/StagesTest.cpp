@@ -30,5 +30,5 @@ TEST_F(Stages, OpenAndTakeTheMovesOfAnOrdinaryPlayer)
         InGameManagerHandler::Clear(false);
     }
     GameConfig::TEST_EPISODE = 0;
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }

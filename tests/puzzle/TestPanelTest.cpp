@@ -112,7 +112,7 @@ TEST_F(TestPanel, EveryKnobChangesTheMoveThatItNames)
         });
         EXPECT_TRUE(film != usual[knob.move]) << knob.control;
     }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 // As while somebody types other numbers: the game must go on.
@@ -123,7 +123,7 @@ TEST_F(TestPanel, BlocksCanLoseAllSpeed)
         for (const char* knob : {"_initSpeed", "_acceleration"})
             Control<InputField>(knob).SetText("");
     });
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(TestPanel, KnobsAreRememberedAndActWhenTheyAreLoaded)
@@ -193,7 +193,7 @@ TEST_F(TestPanel, AFreeSwapStaysAndCostsNothingAndAResetTakesItBack)
     stage.Swipe(57, EDirection::BOTTOM);
     stage.Run(1);
     EXPECT_EQ(stage.MovesLeft(), 19);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(TestPanel, OnlyTheColoursTryOnOtherPictures)
@@ -216,7 +216,7 @@ TEST_F(TestPanel, OnlyTheColoursTryOnOtherPictures)
         EXPECT_EQ(picture(0), name);
         EXPECT_EQ(picture(1), "blocks_108");
     }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(TestPanel, TheBuiltInBoardIsNeverLeft)

@@ -36,7 +36,7 @@ protected:
     /// The loader of pictures warns of each that it fetches.
     static std::vector<std::string> Complaints(const HeardLog& inLog)
     {
-        auto lines = inLog.troubles;
+        auto lines = inLog.Troubles();
         std::erase_if(lines, [](auto& inLine) { return inLine.starts_with("Download http"); });
         return lines;
     }

@@ -447,7 +447,7 @@ TEST_F(Guest, ConnectsAndKeepsHisProgress)
     const std::string player = model.user_id();
     const HeardLog log;
     OpenBox();
-    for (const std::string& line : log.lines)
+    for (const std::string& line : log.Lines())
         EXPECT_FALSE(line.starts_with("Co_UpdateFriendList")) << "He has no friends to load.";
     Save("friends-guest");
     Touch("BTN_tab_heartSend");

@@ -70,12 +70,12 @@ TEST_F(Hearts, StayAsTheyAreWhenTheServersClockGoesBack)
     const HeardLog log;
     Spend(2);
     FrameLoop::Steps(200);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
     Pass(-2 * INTERVAL);
     FrameLoop::Steps(200);
     EXPECT_EQ(clock.HeartCount(), 3);
-    ASSERT_FALSE(log.troubles.empty());
-    EXPECT_EQ(log.troubles.back(), "[SERVER_HEART] invalid elpased time");
+    ASSERT_FALSE(log.Troubles().empty());
+    EXPECT_EQ(log.Troubles().back(), "[SERVER_HEART] invalid elpased time");
 }
 
 TEST_F(Hearts, ComeBackAfterTheNextLogInWhenTheServersClockWasSetBack)

@@ -56,13 +56,13 @@ TEST_F(Files, OtherKeysOtherTypesAndNoFileGiveNothingAndOneLine)
 {
     ASSERT_EQ(SaveAsFile(true, file, "key"), EReturn::SUCCESS);
     EXPECT_EQ(LoadFromFile<bool>(file, "key"), true);
-    EXPECT_TRUE(log.lines.empty());
+    EXPECT_TRUE(log.Lines().empty());
     EXPECT_FALSE(LoadFromFile<bool>(file, "other key"));
     EXPECT_FALSE(LoadFromFile<bool>(file));
     EXPECT_FALSE(LoadFromFile<int>(file, "key"));
     EXPECT_FALSE(LoadFromFile<bool>(file + "x", "key"));
-    EXPECT_EQ(log.lines.size(), 4u);
-    EXPECT_EQ(log.lines.back(), file + "x의 파일이 존재하지 않습니다.");
+    EXPECT_EQ(log.Lines().size(), 4u);
+    EXPECT_EQ(log.Lines().back(), file + "x의 파일이 존재하지 않습니다.");
 }
 
 TEST_F(Files, FailedSavesSayWhyAndKeepTheOldFile)
@@ -88,7 +88,7 @@ TEST_F(Files, OneBackgroundSaveOfAFileAtATime)
     AsyncSaveAsFile(value, file);
     value = 2;
     AsyncSaveAsFile(value, file);
-    EXPECT_EQ(log.lines, std::vector{"[FILE_IO_EXTENTION] " + file + " is saving now please try later"});
+    EXPECT_EQ(log.Lines(), std::vector{"[FILE_IO_EXTENTION] " + file + " is saving now please try later"});
     gate.unlock();
     Worker::Finish();
     EXPECT_EQ(LoadFromFile<int>(file), 1);
@@ -115,9 +115,9 @@ TEST_F(Files, NoDamageBreaksTheReader)
             else
                 std::generate(damaged.begin(), damaged.end(), std::ref(random));
             Disk::Write(file, damaged);
-            log.lines.clear();
+            log.Forget();
             EXPECT_FALSE(LoadFromFile<FileMap>(file, key));
-            EXPECT_EQ(log.lines.size(), 1u);
+            EXPECT_EQ(log.Lines().size(), 1u);
         }
     }
 }

@@ -18,5 +18,5 @@ TEST(GameServiceCipher, PassesPlainTextsAndFailsUnderAWrongKey)
     EXPECT_FALSE(Cipher::EncryptFromStream("bytes"));
     HeardLog log;
     EXPECT_THROW(Cipher::Encrypt("text"), std::invalid_argument);
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }

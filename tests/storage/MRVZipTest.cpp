@@ -35,6 +35,6 @@ TEST(MRVZip, WhatUnpacksToTooMuchIsRefused)
     HeardLog log;
     const std::string packed = Gzip::Compress({zeros.data(), 100'000});
     EXPECT_EQ(Gzip::Decompress(packed, 99'999), std::nullopt);
-    EXPECT_EQ(log.troubles.size(), 1u);
+    EXPECT_EQ(log.Troubles().size(), 1u);
     EXPECT_EQ(Gzip::Decompress(packed, 100'000)->size(), 100'000u);
 }

@@ -82,7 +82,7 @@ TEST_F(AssetLoader, KnowsWhatAnObjectHasByTheNameItAskedFor)
     EXPECT_EQ(heard, "A pictures/b ? ");
     EXPECT_TRUE(loader.GetCachedObject("town", shop, "Texture", "A"));
     EXPECT_TRUE(loader.GetCachedObject("town", shop, "Texture", "pictures/b"));
-    EXPECT_EQ(log.lines, std::vector<std::string>{"[Asset bundle load error]town's object name is null."});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"[Asset bundle load error]town's object name is null."});
 }
 
 TEST_F(AssetLoader, ReleasingABundleUnloadsItsAssetsAndNoOthers)

@@ -67,5 +67,5 @@ TEST(JsonObject, FillsItselfFromAFile)
     EXPECT_FALSE(loaded.FromJson("[1"));
     EXPECT_FALSE(loaded.FromJson("[1]"));
     EXPECT_FALSE(loaded.FromFile(file + "x"));
-    EXPECT_EQ(log.lines.size(), 3u);
+    EXPECT_EQ(log.Lines().size(), 3u);
 }

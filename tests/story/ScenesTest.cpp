@@ -118,7 +118,7 @@ TEST_F(TownScenes, WhoHasNoCellAtAPlaceIsNamed)
     Write("Places.WELL = { at = '60,70' } scene 'T' { Pokko:walks 'WELL' }");
     const HeardLog log;
     EXPECT_FALSE(Life().LoadEventFromPackage("T"));
-    EXPECT_NE(log.troubles[0].find("POKKO has no cell at WELL"), std::string::npos) << log.troubles[0];
+    EXPECT_NE(log.Troubles()[0].find("POKKO has no cell at WELL"), std::string::npos) << log.Troubles()[0];
 }
 
 // The town asks for its scenes again in each frame, and an error takes as long as half a frame to tell.
@@ -131,7 +131,7 @@ TEST_F(TownScenes, AFaultIsToldOnceAndNotInEachFrame)
     const HeardLog log;
     FrameLoop::Steps(600);
     std::map<std::string, int> times;
-    for (const std::string& line : log.troubles)
+    for (const std::string& line : log.Troubles())
         ++times[line];
     EXPECT_GT(times.size(), 0u);
     for (const auto& [line, count] : times)
@@ -322,7 +322,7 @@ TEST_F(TownScenes, AnIdleTownGoesOnAndDoesNotGrow)
     RecordProperty("growth", int(mallinfo2().uordblks - bytesWhenWarm));
     EXPECT_LE(Town().Updater.Count(), subscribers + 5);
     EXPECT_LE(Town().BubbleUITransform()->ChildCount(), 5u);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(TownScenes, TheMailBoatNeverSailsWithoutThePostmanAndComesHome)

@@ -43,7 +43,7 @@ TEST_F(Story, IsPlayedToItsEndAndARepairGivesTheSameTown)
     EXPECT_EQ(DifferencesToTheScripts(), "");
     EXPECT_EQ(Things().GetObject("LIGHTHOUSE")->CurrentAniId(), "Idle_1");
     EXPECT_FALSE(Things().GetObject("DRIFTWOOD_1"));
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 
     const std::string played = Records();
     host.Server().SetFlag(Services.UserId(), PlayerCall::REPAIR_FLAG, "AREA02_LAST_LETTER");
@@ -104,7 +104,7 @@ TEST_F(Story, ASceneThatIsSkippedAnywhereIsStillCommittedWhole)
         RunUntil(
             [] { return GoOn(), PopupManager::Instance().hasNoPopup() && !Town().IsSkinSelectionActive(); });
     }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(Story, ARefusedBatchLeadsToTheTitleAndChangesNothing)
@@ -203,7 +203,7 @@ TEST_F(Story, AFaultyScriptNeverLocksTheTown)
         Write(Text::Format("ScriptSet.{0} = nil; scene '{0}' {{ {1} }}", mission, steps));
         Play(mission);
         EXPECT_EQ(IsDone(mission), isCommitted) << steps;
-        EXPECT_FALSE(log.troubles.empty()) << steps;
+        EXPECT_FALSE(log.Troubles().empty()) << steps;
         RunUntil([] { return PopupManager::Instance().hasNoPopup(); });
     }
 }
@@ -223,7 +223,7 @@ TEST_F(Story, ARepairThatCantBeDoneIsReportedAndChangesNothing)
         MissionManager::It().MoveToWorldMap(false);
         const HeardLog log;
         GoHome();
-        EXPECT_FALSE(log.troubles.empty()) << target;
+        EXPECT_FALSE(log.Troubles().empty()) << target;
         EXPECT_EQ(Records(), before);
         EXPECT_EQ(WorldMapUserFlagDataManager::Instance().ToJsonString(), flags);
     }

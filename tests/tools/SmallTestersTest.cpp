@@ -21,7 +21,7 @@ TEST(TestUser, SpeaksAsTheMessengerDoes)
     EXPECT_EQ(TestUser::GetLocalUser()->ToText() + TestUser::GetFriendsList()->ToText(), "{}{}");
     user.enabled = false;
     EXPECT_FALSE(TestUser::GetLocalUser() || TestUser::GetFriendsList());
-    EXPECT_EQ(log.troubles.size(), 2u);
+    EXPECT_EQ(log.Troubles().size(), 2u);
 }
 
 class SmallTesters : public PlayedGame {
@@ -80,8 +80,8 @@ TEST_F(SmallTesters, TheAnimationTesterTellsTheEndOfItsState)
     const HeardLog log;
     Scenes::Load("AnimationTester");
     FrameLoop::Steps(50);
-    EXPECT_TRUE(log.lines.back().ends_with("RepairEnd_1"));
+    EXPECT_TRUE(log.Lines().back().ends_with("RepairEnd_1"));
     FrameLoop::Steps(20);
-    EXPECT_EQ(log.lines.back(), "Animation End");
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Lines().back(), "Animation End");
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }

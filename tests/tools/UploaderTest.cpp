@@ -115,7 +115,7 @@ TEST_F(Uploader, OurBundlesGoUpOnce)
         EXPECT_TRUE(Wait(HttpRequest::Get(StorageSettings::Instance().address + "/game/dev/aos/" + key)) ==
                     Disk::Read(BUILT / key))
             << key;
-    EXPECT_EQ(log.troubles, Keys());
+    EXPECT_EQ(log.Troubles(), Keys());
 
     Build("odd/a b+가", "Version: 0\r\nCRC: 1\r\n");
     Build("unsure", "no checksum");
@@ -128,8 +128,8 @@ TEST_F(Uploader, OurBundlesGoUpOnce)
     // The storage doesn't know the live account.
     EXPECT_EQ(Compare("LIVE"), std::nullopt);
     EXPECT_FALSE(Upload({"unsure"}));
-    ASSERT_EQ(log.troubles.size(), 2u);
-    EXPECT_EQ(log.troubles[1], "The storage has failed at live/aos/unsure: 403 Forbidden");
+    ASSERT_EQ(log.Troubles().size(), 2u);
+    EXPECT_EQ(log.Troubles()[1], "The storage has failed at live/aos/unsure: 403 Forbidden");
 }
 
 TEST_F(Uploader, SendsAManifestOnlyAfterItsBundleHasArrived)
@@ -155,8 +155,8 @@ TEST_F(Uploader, SendsAManifestOnlyAfterItsBundleHasArrived)
     server.Stop();
     EXPECT_EQ(requests, (Keys{"GET /game/?prefix=dev%2Faos%2F", "PUT /game/dev/aos/a",
                               "PUT /game/dev/aos/a.manifest", "PUT /game/dev/aos/b"}));
-    EXPECT_EQ(log.troubles.size(), 3u);
-    EXPECT_FALSE(Lists::Has(log.lines, "Apply Complete!"));
+    EXPECT_EQ(log.Troubles().size(), 3u);
+    EXPECT_FALSE(Lists::Has(log.Lines(), "Apply Complete!"));
 }
 
 // The storage of the first test takes any signature. These are the examples of S3's own documentation.

@@ -289,7 +289,7 @@ TEST_F(PopupTest, WhatWaitsForALostTemplateOpensAllTheSame)
     stack.Reserve<PopupPlain>();
     FrameLoop::Steps(3);
     EXPECT_EQ(Stack(), "Plain");
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 
     for (const bool isTold : {true, false}) {
         stack.Clear();

@@ -109,5 +109,5 @@ TEST_F(SamplePopups, ShowAllWidgets)
     FrameLoop::Steps(8);
     Save("popup-friends-scrolled");
     Input::CancelAll();
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }

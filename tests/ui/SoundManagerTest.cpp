@@ -147,11 +147,11 @@ TEST_F(SoundManagerTest, WhatTheTableLacksIsSilence)
     EXPECT_FALSE(sounds->PlayWithClipAtGroup("Result_Clear"));
     EXPECT_FALSE(sounds->PlayWithClipAtGroup("Result_Clear@sfx_ui@bgm"));
     EXPECT_FALSE(sounds->PlayWithClipAtGroup(""));
-    EXPECT_EQ(log.lines, (std::vector<std::string>{
-                             "Cannot find soundclip [Nobody] of group [sfx_ui]",
-                             "Cannot find soundclip [Result_Clear] of group [no_group]",
-                             "Clip and Group is null.",
-                         }));
+    EXPECT_EQ(log.Lines(), (std::vector<std::string>{
+                               "Cannot find soundclip [Nobody] of group [sfx_ui]",
+                               "Cannot find soundclip [Result_Clear] of group [no_group]",
+                               "Clip and Group is null.",
+                           }));
     sounds->StopClip("Nobody", "nowhere");
 }
 

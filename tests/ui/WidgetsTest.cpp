@@ -73,7 +73,7 @@ TEST_F(Widgets, OfTwoGlyphsWithOneNameTheFirstIsShownAndTheSecondReported)
     auto& font =
         Make<MRVBitmapFont>(R"(<object size="0,0"><MRVBitmapFont sheet="Twice" text="1"/></object>)");
     EXPECT_EQ(font.GetTextWidth(), 21);
-    EXPECT_EQ(log.lines, std::vector<std::string>{"1 - same key error."});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"1 - same key error."});
 }
 
 TEST_F(Widgets, GaugeIsNeverShorterThanItsPicture)

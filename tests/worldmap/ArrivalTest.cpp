@@ -64,7 +64,7 @@ TEST_F(Arrival, ARecordMayNameMoreAreasThanAnyTownHas)
     Services.GoToTitle();
     PassTitle();
     EXPECT_TRUE(IsHome());
-    EXPECT_EQ(log.troubles,
+    EXPECT_EQ(log.Troubles(),
               (std::vector<std::string>{"The player's record opens 20000 areas, more than 100",
                                         "The player's record opens 30000 areas, more than 100"}));
 }
@@ -138,7 +138,7 @@ TEST_F(Arrival, ADamagedMapIsReportedAndFetchedAgain)
         Disk::Write(file, round == 0 ? "no Base64!" : Text::ToBase64(spoiled));
         const HeardLog log;
         EXPECT_FALSE(MapData().Initialize());
-        EXPECT_FALSE(log.troubles.empty());
+        EXPECT_FALSE(log.Troubles().empty());
         EXPECT_FALSE(Disk::Read(file));
     }
     Start();

@@ -54,7 +54,7 @@ TEST_F(Map, AThingKnowsItsPlacesAndWhatATapDoes)
     EXPECT_NEAR(well.WorldRect().x, 34 + 5 - 10, 0.01);
     EXPECT_NEAR(well.WorldRect().y, 51, 0.01);
     EXPECT_EQ(well.WorldRect().width, 20);
-    EXPECT_EQ(log.lines, std::vector<std::string>{"WELL"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"WELL"});
 }
 
 TEST(Polygon, ItsLevelAndUprightEdgesBelongToIt)

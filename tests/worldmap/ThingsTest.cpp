@@ -128,7 +128,7 @@ TEST_F(TownThings, WhatCantBeShownIsReportedOnceAndKeepsNobodyWaiting)
     const HeardLog log;
     Things().CreateObject("TENT", "Wake_1", 0, counted);
     Things().CreateObject("TENT", "Idle_1", 0, counted);
-    EXPECT_EQ(log.troubles.size(), 2u) << "off the map, and without a body";
+    EXPECT_EQ(log.Troubles().size(), 2u) << "off the map, and without a body";
     Things().CreateObject("NO_SUCH_ROW", "Wake_1", 0, counted);
     Things().RemoveObject("TENT", "Remove_1", counted);
     Things().RemoveObject("TENT", "Remove_1", counted);

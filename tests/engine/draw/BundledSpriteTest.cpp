@@ -15,7 +15,7 @@ TEST(BundledSprites, LieInTheSheetsAndTemplatesOfTheirBundle)
     };
     const auto bundle = Bundle::OfBytes(Bundle::Pack(files), "world.bundle");
     const auto crown = bundle->Get<Sprite>("crown");
-    ASSERT_TRUE(crown) << testing::PrintToString(log.lines);
+    ASSERT_TRUE(crown) << testing::PrintToString(log.Lines());
     EXPECT_EQ(crown->Size(), Vec2(6, 4));
     const auto tree = bundle->Get<SceneObject>("tree");
     EXPECT_EQ(tree->GetComponent<SpriteRenderer>()->GetSprite(), crown);

@@ -38,7 +38,7 @@ TEST_F(TestPicture, IsAllThatCanBeMadeWithoutAScreen)
     const NoScreen noScreen;
     HeardLog log;
     EXPECT_FALSE(Screen::Open({}));
-    EXPECT_EQ(log.troubles,
+    EXPECT_EQ(log.Troubles(),
               (std::vector<std::string>{"There is no screen to play on: no display was found"}));
     EXPECT_TRUE(Screen::Open({.window = Screen::Options::NONE}));
     setenv("SDL_VIDEODRIVER", "x11", true);
@@ -57,7 +57,7 @@ TEST_F(TestPicture, ComesBackWithTheGraphicsCard)
     {
         HeardLog log;
         LoseCard();
-        EXPECT_EQ(log.troubles.size(), 1u);
+        EXPECT_EQ(log.Troubles().size(), 1u);
     }
     EXPECT_FALSE(Screen::IsDrawing());
     Square({1, 1, 1, 1})->GetTexture()->Free();

@@ -67,9 +67,9 @@ TEST(Texture, IsReadFromAJpegOfFewPasses)
     };
     HeardLog log;
     EXPECT_TRUE(picture(20));
-    EXPECT_TRUE(log.lines.empty());
+    EXPECT_TRUE(log.Lines().empty());
     EXPECT_FALSE(picture(1000));
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
@@ -82,13 +82,13 @@ TEST(Texture, ThatIsNoPictureGivesOneLineAndNone)
         const HeardLog log;
         EXPECT_FALSE(Texture::FromBytes(bytes, "http://friend/photo"));
         EXPECT_FALSE(Texture::Load("photo"));
-        ASSERT_EQ(log.lines.size(), 2u);
-        EXPECT_NE(log.lines[0].find("http://friend/photo"), std::string::npos);
-        EXPECT_NE(log.lines[1].find("Photo.png"), std::string::npos);
+        ASSERT_EQ(log.Lines().size(), 2u);
+        EXPECT_NE(log.Lines()[0].find("http://friend/photo"), std::string::npos);
+        EXPECT_NE(log.Lines()[1].find("Photo.png"), std::string::npos);
     }
     const HeardLog log;
     EXPECT_FALSE(Texture::Load("nobody"));
-    EXPECT_EQ(log.lines.size(), 0u);
+    EXPECT_EQ(log.Lines().size(), 0u);
 }
 
 TEST(Sprite, StandsOnItsSheetAsTheFileSays)
@@ -126,8 +126,8 @@ TEST(Sprite, ThatLeavesItsPictureIsReportedAndLeftOut)
     EXPECT_EQ(sheet[0]->Name(), "c");
     Sprite::LoadSheet("Z");
     Sprite::LoadSheet("W");
-    ASSERT_EQ(log.lines.size(), 4u);
+    ASSERT_EQ(log.Lines().size(), 4u);
     const char* expected[] = {"Y.sheet:2", "Y.sheet:3", "Z.sheet:2", "W.sheet:1"};
     for (size_t i = 0; i < std::size(expected); ++i)
-        EXPECT_NE(log.lines[i].find(expected[i]), std::string::npos) << log.lines[i];
+        EXPECT_NE(log.Lines()[i].find(expected[i]), std::string::npos) << log.Lines()[i];
 }

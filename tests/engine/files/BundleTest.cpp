@@ -62,13 +62,13 @@ TEST_F(Bundles, GiveTheirAssetsByTypeAndName)
     EXPECT_FALSE(bundle->Get<Note>("third"));
     EXPECT_EQ(bundle->All("Word").size(), 2u);
     EXPECT_EQ(bundle->All().size(), 6u);
-    EXPECT_EQ(log.lines.size(), 0u);
+    EXPECT_EQ(log.Lines().size(), 0u);
 }
 
 TEST_F(Bundles, TheirTemplatesFindWhatLiesBesideThem)
 {
     const auto garden = Bundle::OfBytes(bytes, "world.bundle")->Get<SceneObject>("garden");
-    ASSERT_TRUE(garden) << testing::PrintToString(log.lines);
+    ASSERT_TRUE(garden) << testing::PrintToString(log.Lines());
     const auto holder = garden->Copy(object).GetComponentBelow<NoteHolder>();
     EXPECT_EQ(holder->note->text, "dear bear");
 }
@@ -90,16 +90,16 @@ TEST_F(Bundles, OpenOverFrames)
     while (!again.IsDone())
         FrameLoop::Step();
     EXPECT_TRUE(again.Result());
-    EXPECT_EQ(log.lines.size(), 0u);
+    EXPECT_EQ(log.Lines().size(), 0u);
 }
 
 TEST_F(Bundles, DamagedOnesGiveOneLineAndNothing)
 {
     const auto expectRefused = [&](std::string inBytes) {
-        log.lines.clear();
+        log.Forget();
         EXPECT_FALSE(Bundle::OfBytes(inBytes, "world.bundle")) << inBytes;
-        ASSERT_EQ(log.lines.size(), 1u);
-        EXPECT_TRUE(log.lines[0].starts_with("world.bundle"));
+        ASSERT_EQ(log.Lines().size(), 1u);
+        EXPECT_TRUE(log.Lines()[0].starts_with("world.bundle"));
     };
     for (size_t i = 0; i < bytes.size(); ++i) {
         expectRefused(bytes.substr(0, i));

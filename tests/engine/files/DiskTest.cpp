@@ -128,7 +128,7 @@ TEST(OnDisk, DamagedPreferencesCountAsNone)
     ASSERT_TRUE(Disk::Write(Disk::DataFolder() + "/preferences.json", "{\"DEV_TESTER\":\"1"));
     HeardLog log;
     EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 0);
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
     Preferences::Set("DEV_TESTER", 1);
     EXPECT_EQ(Preferences::GetInt("DEV_TESTER"), 1);
 }

@@ -14,5 +14,5 @@ TEST(Worker, RunsItsJobsInOrderBesideTheGame)
     Worker::Finish();
     EXPECT_EQ(done, "a.b.");
     EXPECT_NE(where, here) << "the completion belongs to the worker, after a failure as well";
-    EXPECT_EQ(log.lines, std::vector<std::string>{"no room"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"no room"});
 }

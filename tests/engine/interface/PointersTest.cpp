@@ -137,8 +137,8 @@ TEST_F(PointersTest, AButtonCallsAMethodByNameAndReportsOneThatIsMissing)
 
     HeardLog log;
     makeButton("OnSpinn");
-    ASSERT_EQ(log.lines.size(), 1u);
-    EXPECT_EQ(log.lines[0], "Test/Canvas/BTN calls 'OnSpinn', a method that nobody above it has");
+    ASSERT_EQ(log.Lines().size(), 1u);
+    EXPECT_EQ(log.Lines()[0], "Test/Canvas/BTN calls 'OnSpinn', a method that nobody above it has");
 }
 
 TEST_F(PointersTest, OfTheTogglesInAGroupOneIsOn)

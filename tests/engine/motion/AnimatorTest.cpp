@@ -171,7 +171,7 @@ TEST_F(AnimatorTest, AMissingStateIsLoggedOnceAndEndsOnTheNextFrame)
         FrameLoop::Step();
         EXPECT_EQ(listener->heard, "end");
     }
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 
     // Who waits for the end of a state doesn't wait for ever when the machine's file is broken.
     auto& empty = object.AddComponent<Animator>();
@@ -225,10 +225,10 @@ TEST_F(AnimatorTest, BrokenMachinesSayWhereTheyAreWrong)
         HeardLog log;
         EXPECT_FALSE(AnimationMachine::Load(name));
         EXPECT_FALSE(AnimationMachine::Load(name));
-        ASSERT_FALSE(log.lines.empty()) << each.text;
-        EXPECT_NE(log.lines.front().find(name + ".machine" + each.message), std::string::npos)
-            << log.lines.front();
-        EXPECT_LE(log.lines.size(), 2u);
+        ASSERT_FALSE(log.Lines().empty()) << each.text;
+        EXPECT_NE(log.Lines().front().find(name + ".machine" + each.message), std::string::npos)
+            << log.Lines().front();
+        EXPECT_LE(log.Lines().size(), 2u);
     }
 }
 
@@ -251,5 +251,5 @@ TEST_F(AnimatorTest, AFilmEndsWithItsAnimationOrAtOnceWhenItIsMissing)
     player.Play();
     FrameLoop::Step();
     EXPECT_EQ(ended, 2);
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }

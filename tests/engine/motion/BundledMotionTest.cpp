@@ -29,6 +29,6 @@ TEST(BundledMotions, LieInTheFiguresMachinesAndSoundsOfTheirBundle)
     EXPECT_EQ(copy.GetComponent<Figure>()->Bounds().width, 6);
     EXPECT_EQ(copy.transform().LocalPosition().x, 5);
     EXPECT_GT(bundle->Get<AudioClip>("growl")->Seconds(), 0);
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
     copy.DestroyNow();
 }

@@ -158,7 +158,7 @@ TEST_F(FigureTest, AMissingAnimationEndsOnTheNextFrame)
     EXPECT_EQ(heard, "");
     FrameLoop::Steps(3);
     EXPECT_EQ(heard, "+sleep -sleep ");
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 
     // So do those of a figure whose file is missing or broken.
     auto& nobody = object.AddComponent<Figure>();
@@ -205,9 +205,9 @@ TEST_F(FigureTest, BrokenFiguresSayWhereTheyAreWrong)
         Write(name + ".figure", each.text);
         HeardLog log;
         EXPECT_FALSE(FigureData::Load(name));
-        ASSERT_FALSE(log.lines.empty()) << each.text;
-        EXPECT_NE(log.lines.back().find(name + ".figure" + each.message), std::string::npos)
-            << log.lines.back();
+        ASSERT_FALSE(log.Lines().empty()) << each.text;
+        EXPECT_NE(log.Lines().back().find(name + ".figure" + each.message), std::string::npos)
+            << log.Lines().back();
     }
 }
 
@@ -219,7 +219,7 @@ TEST(MotionFiles, OfThePackageCanAllBeRead)
         EXPECT_TRUE(FigureData::Load(path)) << path;
     for (const std::string& path : Package::List("", ".machine"))
         EXPECT_TRUE(AnimationMachine::Load(path)) << path;
-    EXPECT_TRUE(log.lines.empty()) << log.lines.front();
+    EXPECT_TRUE(log.Lines().empty()) << log.Lines().front();
     for (const char* name :
          {"idle1", "walk1", "talk1", "cheer1", "jump1", "wave1", "sit1", "dance1", "walk1_back"})
         EXPECT_TRUE(FigureData::Load("Figures/Bear")->FindAnimation(name)) << name;

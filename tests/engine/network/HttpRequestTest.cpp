@@ -127,7 +127,7 @@ TEST_F(Http, AnswersThatAreTooLongBreakOff)
     const auto request = HttpRequest::Get(server.Address("/endless"));
     EXPECT_NE(Wait(request).Error().find("/endless sends more than"), std::string::npos);
     EXPECT_LE(request.Body().size(), HttpRequest::LONGEST);
-    EXPECT_EQ(log.troubles.size(), 1u);
+    EXPECT_EQ(log.Troubles().size(), 1u);
 
     EXPECT_EQ(Wait(HttpRequest::Get(server.Address()).UpTo(HttpRequest::LONGEST * 2)).Error(), "");
 }

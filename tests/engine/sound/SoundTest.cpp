@@ -131,11 +131,11 @@ TEST_F(SoundTest, WhatIsNoSoundGivesOneLineAndNone)
 {
     HeardLog log;
     EXPECT_FALSE(AudioClip::FromBytes("no sound at all", "noise.ogg"));
-    ASSERT_EQ(log.lines.size(), 1u);
-    EXPECT_TRUE(log.lines[0].starts_with("noise.ogg: ")) << log.lines[0];
+    ASSERT_EQ(log.Lines().size(), 1u);
+    EXPECT_TRUE(log.Lines()[0].starts_with("noise.ogg: ")) << log.Lines()[0];
     EXPECT_FALSE(AudioClip::Load("Sounds/Nobody"));
     EXPECT_FALSE(AudioClip::Load("Sounds/Nobody"));
-    EXPECT_EQ(log.lines.size(), 2u);
+    EXPECT_EQ(log.Lines().size(), 2u);
 }
 
 TEST_F(SoundTest, AllSoundsOfThePackageCanBeRead)

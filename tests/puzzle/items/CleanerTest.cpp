@@ -242,7 +242,7 @@ TEST_F(Cleaner, WithoutACellLetsTheMoveEnd)
     const HeardLog log;
     Charge(32);
     stage.RunUntilSettled();
-    EXPECT_EQ(log.troubles, std::vector<std::string>{"RobotCleanerPosFinder.GetAttackTarget < 0"});
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>{"RobotCleanerPosFinder.GetAttackTarget < 0"});
     EXPECT_NEAR(energy.GaugeData(), 0.251f, 0.001f);
     EXPECT_NEAR(Gauge().GaugeUIData(), 0.251f, 0.001f);
 }
@@ -363,5 +363,5 @@ TEST(CleanersAtRandom, NeverHangAStage)
     RecordProperty("red", launches[1]);
     EXPECT_GT(launches[0], 0);
     EXPECT_GT(launches[1], 0);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }

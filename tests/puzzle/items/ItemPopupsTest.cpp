@@ -409,8 +409,8 @@ TEST_F(ItemPopups, ALevelOfAnotherSizeCostsNoHeart)
     FrameLoop::Steps(60);
     EXPECT_TRUE(IsOpen<PopupSimple>());
     EXPECT_EQ(ServerModel::Instance().user_attr->heart, 5);
-    ASSERT_EQ(log.troubles.size(), 1u);
-    EXPECT_NE(log.troubles[0].find("12 by 12"), std::string::npos);
+    ASSERT_EQ(log.Troubles().size(), 1u);
+    EXPECT_NE(log.Troubles()[0].find("12 by 12"), std::string::npos);
 }
 
 TEST_F(ItemPopups, WhoQuitsMovesNoMoreWhileHisAxesAreReported)

@@ -127,7 +127,7 @@ TEST_F(LessonRules, HoldASwapBackUntilATap)
         stage.RunUntilSettled();
         EXPECT_FALSE(lesson.IsPlaying());
         EXPECT_NE(stage.Blocks()[0].substr(0, 3), "111");
-        EXPECT_EQ(log.troubles.size(), cells.size() == 1);
+        EXPECT_EQ(log.Troubles().size(), cells.size() == 1);
     }
 }
 
@@ -177,7 +177,7 @@ TEST_F(LessonRules, LeaveOutWhatCannotBeShown)
     Teach(
         R"([{ "touchable_indice": [0], "block_punch_scale": [{ "index": 98, "scale": 1 }], "character": { "type": 1 },
         "normal_bubble": { "width": 100 }, "scene_transition_triggers": [5] }])");
-    EXPECT_EQ(log.troubles.size(), 3);
+    EXPECT_EQ(log.Troubles().size(), 3);
     stage.Touch(12);
     EXPECT_FALSE(lesson.IsPlaying());
 }

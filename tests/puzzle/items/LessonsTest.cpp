@@ -165,7 +165,7 @@ TEST_F(Lessons, TeachANewPlayerStageByStage)
         RunUntil([] { return IngameTutoManager::It().IsPlaying(); });
         EXPECT_EQ(Follow(), lesson.steps);
         ExpectFreeBoard();
-        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        EXPECT_EQ(log.Troubles(), std::vector<std::string>());
         Win();
         GoHome();
     }
@@ -358,7 +358,7 @@ TEST_F(Lessons, OutlastAFingerThatDoesAnything)
         InGameItemManager::It().CancelClickBloopEffect();
         ExpectFreeBoard();
     }
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 // What he has brought along doesn't land on a block that the lesson needs: it would wait for ever.

@@ -68,7 +68,7 @@ TEST_F(Vesko, LiesOnlyWhereHeFits)
         Grid().SetVeskoAtRandomIndex(level);
     Grid().SetVesko(33, level);
     Grid().SetVesko(7, level);
-    EXPECT_EQ(log.troubles.size(), 1);
+    EXPECT_EQ(log.Troubles().size(), 1);
     EXPECT_EQ(Grid().VeskoTiles, VeskoPuzzle::Cells(0b101000000111) << 33);
 }
 

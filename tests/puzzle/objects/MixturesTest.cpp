@@ -315,7 +315,7 @@ TEST(Mixtures, ComeToRestWhereStreamsTurn)
         Twist(stage.level, seed);
         Random::Seed(seed);
         stage.Restart();
-        stage.log.troubles.clear();
+        stage.log.Forget();
         PlayHastily(stage, 1500);
     }
 }
@@ -508,7 +508,8 @@ TEST(BadLevels, SayWhatIsWrongAndCanBePlayed)
         stage.Restart();
         stage.Pass();
         stage.RunUntilSettled();
-        const auto lines = std::exchange(stage.log.troubles, {});
+        const auto lines = stage.log.Troubles();
+        stage.log.Forget();
         EXPECT_TRUE(!lines.empty() && lines[0].find(each.line) != std::string::npos)
             << each.line << testing::PrintToString(lines);
         EXPECT_TRUE(BlockTouchManager::It().CheckTouchable());

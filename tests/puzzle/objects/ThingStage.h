@@ -23,8 +23,9 @@ public:
     ~ThingStage()
     {
         // A board that chance has made may be beyond a shuffle, and says so.
-        std::erase_if(log.troubles, [](const auto& inLine) { return inLine.starts_with("[NoMoreMove]"); });
-        EXPECT_EQ(log.troubles, std::vector<std::string>());
+        auto troubles = log.Troubles();
+        std::erase_if(troubles, [](const auto& inLine) { return inLine.starts_with("[NoMoreMove]"); });
+        EXPECT_EQ(troubles, std::vector<std::string>());
     }
 
     HeardLog log;

@@ -49,7 +49,7 @@ TEST(Effects, EndByThemselves)
         EffectPool::It().Play(type, InGameObjectPool::It().Effects, {}, "")->EndFrame();
         EXPECT_EQ(Effects(), there);
     }
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
 // So that many at once don't make the game stumble; but none is late.

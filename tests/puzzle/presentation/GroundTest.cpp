@@ -26,7 +26,7 @@ TEST(Ground, HasAPictureForEveryShapeOfBoard)
         ground.DestroyNow();
     }
     GameConfig::TEST_EPISODE = 0;
-    EXPECT_EQ(log.lines, std::vector<std::string>());
+    EXPECT_EQ(log.Lines(), std::vector<std::string>());
 }
 
 // The land, and the sheets that darken the stage or light it up.

@@ -61,7 +61,7 @@ TEST(Hud, EveryKindOfGoalHasItsPictureUnderBothNames)
     for (const char* name :
          {"UI_boardTiles_11", "boardTiles_10011", "UI_hiddenObjects_1", "hiddenObjects_100001"})
         sprites.GetSprite(name);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 // The popups show the same goals from the left.

@@ -167,7 +167,7 @@ TEST(Removal, AButterflyDoesNotOutliveItsStage)
             stage.Restart();
             EXPECT_EQ(stage.Blocks(), whole) << frames;
         }
-    EXPECT_EQ(log.troubles, std::vector<std::string>{});
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>{});
 }
 
 TEST(Removal, OnlyASwapThatMatchesBeginsANewCombo)

@@ -354,6 +354,6 @@ TEST_F(Swatches, OfADownloadedTemplateMayLackAnything)
         const HeardLog log;
         Bundle::OfBytes(Bundle::Pack(files), "tabs")->Get<SceneObject>("tab")->Copy(object);
         FrameLoop::Step();
-        EXPECT_EQ(log.lines.size(), 1u) << swatches;
+        EXPECT_EQ(log.Lines().size(), 1u) << swatches;
     }
 }

@@ -171,7 +171,7 @@ TEST_F(LevelEditor, LevelWithEveryKindOfThingIsMadeSavedLoadedAndPlayed)
     TogglePlayTest();
     EXPECT_EQ(TextOf("Play"), "Play (F5)");
     EXPECT_EQ(Written(), made);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(LevelEditor, EachOfOurLevelsReadsBackEqual)
@@ -193,7 +193,7 @@ TEST_F(LevelEditor, EachOfOurLevelsReadsBackEqual)
         ++count;
     }
     EXPECT_GT(count, 20);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(LevelEditor, WrongSettingStopsTheSave)
@@ -308,7 +308,7 @@ TEST_F(LevelEditor, PlayTestTellsItsEndAndWaits)
     Tap("BTN_quit");
     EXPECT_FALSE(Editor::Menu().IsPlaying());
     EXPECT_NE(TextOf("LogText").find("Stage Failed"), std::string::npos);
-    EXPECT_EQ(log.troubles, std::vector<std::string>());
+    EXPECT_EQ(log.Troubles(), std::vector<std::string>());
 }
 
 TEST_F(LevelEditor, QuestionAboutWhatWasTypedIsAnsweredForNoOtherLevel)

@@ -13,7 +13,7 @@ TEST(LocalData, EachPlayerHasHisOwn)
     LocalDataManager data;
     HeardLog log;
     data.SetUserData("fails", 3, true);
-    EXPECT_EQ(log.lines, (std::vector<std::string>{"user data map is NULL"}));
+    EXPECT_EQ(log.Lines(), (std::vector<std::string>{"user data map is NULL"}));
     EXPECT_EQ(data.GetLanguage(), "ko");
 
     data.Init("42");
@@ -38,10 +38,10 @@ TEST(LocalData, ADamagedFileBeginsAnew)
     HeardLog log;
     LocalDataManager data;
     data.Init("44");
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
     EXPECT_EQ(data.GetUserId(), "44");
     data.Init("44");
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST(UserData, ChosenSkinsSurvive)
@@ -67,7 +67,7 @@ TEST(UserData, ChosenSkinsSurvive)
     EXPECT_TRUE(UserDataManager::Instance().UserSkinList().empty());
     UserDataManager::Instance().ResetData();
     UserDataManager::Instance().UserSkinList();
-    EXPECT_EQ(log.troubles.size(), 1u) << "it is reported once";
+    EXPECT_EQ(log.Troubles().size(), 1u) << "it is reported once";
 }
 
 TEST(UserData, AGroupOfItemsGoesByTheirIds)

@@ -133,7 +133,7 @@ TEST_F(Requests, FollowEachOther)
     Send("b");
     EXPECT_EQ(ServerRequestManager::Instance().callQueueCnt(), 3);
     EXPECT_EQ(Run(), "a+ b+ last+ ");
-    EXPECT_EQ(log.lines, std::vector<std::string>{"a mistake"});
+    EXPECT_EQ(log.Lines(), std::vector<std::string>{"a mistake"});
 }
 
 TEST_F(Requests, ErrorsAreDealtWithAsTheServerSays)

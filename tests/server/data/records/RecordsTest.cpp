@@ -95,7 +95,7 @@ TEST_F(RecordsTest, ACashTreePaysOnceADayUntilItsEnd)
     HeardLog log;
     tree.end_date = "never";
     EXPECT_FALSE(tree.IsEnabled());
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST_F(RecordsTest, AFriendGetsHeartsAfterTheInterval)

@@ -27,7 +27,7 @@ TEST_F(RowsTest, AListOfRowsIsFoundByItsKeysOnceItIsComplete)
     EXPECT_EQ(album[5]->value, 50);
     const HeardLog log;
     EXPECT_FALSE(album[6]);
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 }
 
 TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
@@ -61,7 +61,7 @@ TEST_F(RowsTest, ARecurringEventKeepsItsDaysAndHours)
     HeardLog log;
     for (int i = 0; i < 3; ++i)
         EXPECT_FALSE(event("10:00:00", "late").IsEnabled(SetTime("2020-05-02 11:00:00")));
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
 
     // The first day is missing, and then it is a word.
     const DateTime now = SetTime("2020-05-02 11:00:00");

@@ -88,7 +88,7 @@ TEST_F(StaticsTest, ADamagedCopyIsNone)
     HeardLog log;
     Statics now;
     EXPECT_EQ(now.GetLocalSavedVersions(), R"({"0":0})");
-    EXPECT_EQ(log.lines.size(), 1u);
+    EXPECT_EQ(log.Lines().size(), 1u);
     package.Write("Statics/Statics.json", TABLES);
     EXPECT_EQ(Json::Parse(now.GetLocalSavedVersions())["item"].Text(), "3");
 }
