@@ -11,6 +11,7 @@
 #include "engine/input/Input.h"
 #include "engine/interface/Canvas.h"
 #include "foundation/GameServices.h"
+#include "foundation/settings/MrvBuildSettings.h"
 #include "foundation/settings/ResourceName.h"
 #include "puzzle/LessonSkipper.h"
 #include "puzzle/session/InGameManagerHandler.h"
@@ -126,6 +127,13 @@ protected:
         }
     }
 
+private:
+    // The server reads them too, so they are given back when it is gone.
+    const Kept<GameServices> _services{Services};
+    const Kept<ApiSpec> _spec{ApiSpec::Instance()};
+    const Kept<MrvBuildSettings> _build{MrvBuildSettings::Instance()};
+
+protected:
     const std::string PLAYERS = Disk::DataFolder() + "/played.db";
     GameServerHost host{GameServerHost::THIS_MACHINE, 0, PLAYERS};
     /// Tests that want the lessons say `lessons.isSkipping = false`.
@@ -139,7 +147,4 @@ private:
     /// Takes away what the title sets up for the life of a process.
     static void EndProcess();
     static void MakeReady();
-
-    const Kept<GameServices> _services{Services};
-    const Kept<ApiSpec> _spec{ApiSpec::Instance()};
 };

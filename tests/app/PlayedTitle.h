@@ -78,7 +78,4 @@ protected:
 
     ServerModel& model = ServerModel::Instance();
     int quits = 0;
-
-private:
-    const Kept<MrvBuildSettings> _build{MrvBuildSettings::Instance()};
 };

@@ -46,5 +46,4 @@ protected:
 
 private:
     bool _hasQuit = false;
-    const Kept<MrvBuildSettings> _build{MrvBuildSettings::Instance()};
 };

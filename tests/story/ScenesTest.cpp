@@ -389,7 +389,6 @@ TEST_F(TownScenes, WhoeverReadsALetterAloudStaysFromLineToLine)
 
 TEST_F(TownScenes, OnlyAMissionGivesTheFirstSkinOfAGroup)
 {
-    const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
     MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
     ApiSpec::Instance().ServerUrl() = host.Address() + "/";
     const ServerCall mission = Server::mission_clear("AREA01_MAILBOX", false);

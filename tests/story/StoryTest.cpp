@@ -182,7 +182,6 @@ TEST_F(Story, AMissionThatTakesTimeIsFreeOnceThatIsOver)
 TEST_F(Story, AFaultyScriptNeverLocksTheTown)
 {
     JumpTo("AREA01_MAILBOX");
-    const Kept<MrvBuildSettings::DEPLOY> deploy{MrvBuildSettings::Instance().deploy};
     MrvBuildSettings::Instance().deploy = MrvBuildSettings::SERVICE;
     ApiSpec::Instance().ServerUrl() = host.Address() + "/";
     const struct {

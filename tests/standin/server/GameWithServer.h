@@ -41,10 +41,12 @@ protected:
         return *isSuccess;
     }
 
-    TestPackage package;
-    std::optional<GameServerHost> host;
-
 private:
+    // The server reads them too, so they are given back when it is gone.
     const Kept<GameServices> _services{Services};
     const Kept<ApiSpec> _spec{ApiSpec::Instance()};
+
+protected:
+    TestPackage package;
+    std::optional<GameServerHost> host;
 };
