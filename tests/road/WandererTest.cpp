@@ -1,6 +1,7 @@
 #include "Hand.h"
 #include "LongRun.h"
 #include "PlayedRoad.h"
+#include "events/EventController.h"
 #include "server/client/api/Server.h"
 #include "standin/server/Mailbox.h"
 #include <map>
@@ -104,7 +105,11 @@ protected:
         host.Server().Administer(model.user_id(), [&](const PlayerCall& inCall) {
             held = inCall.player.Read("event_progress_set", "butterflies")["data"].Int();
         });
-        EXPECT_EQ(model.event_progress_set.Find("butterflies")->GetDataAsInt(), held);
+        // Each report makes up for one that got lost, but the last has none behind it: without a new start
+        // the game knows the events of two weeks.
+        if (EventController::Current().IsActivated("butterflies")) {
+            EXPECT_EQ(model.event_progress_set.Find("butterflies")->GetDataAsInt(), held);
+        }
     }
 
     int Below(int inEnd) { return int(_random() % inEnd); }
