@@ -1,6 +1,7 @@
 #include "LongRun.h"
 #include "app/PlayedGame.h"
 #include "app/scenes/SceneParam.h"
+#include "base/HeardLog.h"
 #include "base/Random.h"
 #include "engine/files/Preferences.h"
 #include "engine/interface/InputField.h"
@@ -22,18 +23,9 @@
 namespace {
 class StageTester : public PlayedGame {
 protected:
-    StageTester()
-    {
-        SceneParamManager::Instance().Clear();
-        _before = Log::SetHandler([this](ELogType, std::string_view inText) {
-            const std::lock_guard lock(_mutex);
-            if (inText.starts_with("Game server: "))
-                _told.emplace_back(inText.substr(13));
-        });
-    }
+    StageTester() { SceneParamManager::Instance().Clear(); }
     ~StageTester() override
     {
-        Log::SetHandler(_before);
         if (GameConfig::GAME_MAIN_TESTER)
             InGameManagerHandler::Clear(false);
         InGameTesterManager::It() = {};
@@ -89,17 +81,19 @@ protected:
         return names;
     }
     /// What the server has logged.
-    std::vector<std::string> Told()
+    std::vector<std::string> Told() const
     {
-        const std::lock_guard lock(_mutex);
-        return _told;
+        constexpr std::string_view WHO = "Game server: ";
+        std::vector<std::string> told;
+        for (const std::string& line : _log.Lines())
+            if (line.starts_with(WHO))
+                told.push_back(line.substr(WHO.size()));
+        return told;
     }
 
 private:
     const Kept<bool> _tester{GameConfig::INGAME_TESTER}, _builtIn{GameConfig::GAME_MAIN_TESTER};
-    Log::Handler _before;
-    std::mutex _mutex;
-    std::vector<std::string> _told;
+    const HeardLog _log;
 };
 } // namespace
 
